@@ -1,7 +1,7 @@
 // Alliances: to find one, to join it, to found it and to leave it.
 #include "server/alliance.h"
 
-#include "model/unions.h"
+#include "rules/alliances.h"
 #include "server/alliancetech.h"
 #include "server/land.h"
 #include "server/mail.h"
@@ -46,9 +46,11 @@ int roleOf(const Alliance& alliance, std::string_view uid) {
     return member == alliance.members.end() ? 0 : member->second.role;
 }
 
+bool hasRoom(const Alliance& alliance) { return int(alliance.members.size()) < roomIn(alliance); }
+
 void join(Alliance& alliance, const std::string& uid) {
     demand(!allianceOf(uid), Refusal::InAlliance);
-    demand(int(alliance.members.size()) < roomIn(alliance), Refusal::Full);
+    demand(hasRoom(alliance), Refusal::Full);
     alliance.members[uid] = {.joinTime = now()};
     for (auto& [id, each] : realm().alliances) forgetRequest(each, uid);
     chronicle(alliance, Happening::Joined, realm().lords[uid].name);
@@ -164,7 +166,7 @@ static const Message search("Guild_Search_Union", [](Player&, const Value& conte
 
 static const Message recommend("Guild_Get_Recommonded", [](Player&, const Value&) -> Value {
     auto open = alliancesWith("");
-    std::erase_if(open, [](auto* each) { return each->joinVerify || int(each->members.size()) >= roomIn(*each); });
+    std::erase_if(open, [](auto* each) { return each->joinVerify || !hasRoom(*each); });
     return {{"guildList", page(open, {}, [](auto* alliance) { return alliance->record(); })}};
 });
 
@@ -226,11 +228,11 @@ static const Message answerInvitation("Guild_Join_By_Invite", [](Player& player,
 // --- To found it
 
 void checkName(const std::string& name) {
-    demand(unions::isName(name), "An alliance needs a name");
+    demand(alliances::isName(name), "An alliance needs a name");
     for (auto& [id, each] : realm().alliances) demand(each.name != name, Refusal::NameTaken);
 }
 void checkShortName(const std::string& name) {
-    demand(unions::isShortName(name), "A short name has three letters");
+    demand(alliances::isShortName(name), "A short name has three letters");
     for (auto& [id, each] : realm().alliances) demand(each.shortName != name, Refusal::NameTaken);
 }
 
@@ -283,7 +285,7 @@ static const Message found("Guild_Create_Task", [](Player& player, const Value& 
     const std::string name = content["name"].text();
     checkName(name);
     demand(!allianceOf(player.uid), Refusal::InAlliance);
-    player.payGold(unions::FOUND);
+    player.payGold(alliances::FOUND);
     const Alliance& alliance = create(name, content["notice"].text(), player.uid);
     return membership(player, alliance).with("gold", player.gold);
 });

@@ -1,6 +1,6 @@
 #include "server/tasks.h"
 
-#include "model/activity.h"
+#include "rules/events.h"
 #include "server/equip.h"
 #include "server/message.h"
 #include "server/realm.h"

@@ -3,11 +3,11 @@
 
 #include "activity/activity.h"
 #include "engine/button.h"
-#include "model/activity.h"
 #include "model/event.h"
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/hero.h"
+#include "rules/events.h"
 #include "tests/play.h"
 #include "ui/doors/city.h"
 #include "ui/doors/events.h"
@@ -119,7 +119,7 @@ TEST_F(Activities, DrawsTheWholeTreasure) {
         EXPECT_FALSE(button.enabled());
         client.wait(5.5);
         EXPECT_EQ(goodsProxy.getGoodsNum(treasure::KEY), 0);
-        EXPECT_EQ(userProxy.heavenRewards_have.size(), won + 1);
+        EXPECT_EQ(userProxy.heavenRewardsWon.size(), won + 1);
     }
     EXPECT_FALSE(button.enabled());
 }

@@ -3,6 +3,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/bonuses.h"
 #include "tests/now.h"
 
 #include <gtest/gtest.h>
@@ -31,10 +32,10 @@ TEST_F(AllianceState, MembersStandByRoleAndPower) {
     EXPECT_EQ(unionMemberProxy.getMemberCount(), 4);
     EXPECT_EQ(unionMemberProxy.getAlliancePower(), 130);
     EXPECT_EQ(unionMemberProxy.getRequests().size(), 1u);
-    EXPECT_EQ(unionMemberProxy.getLeaderXY()->uid, "1");
-    EXPECT_TRUE(unionMemberProxy.canManagerBeReplaced());
+    EXPECT_EQ(unionMemberProxy.getLeaderToVisit()->uid, "1");
+    EXPECT_TRUE(unionMemberProxy.canLeaderBeReplaced());
     systemProxy.setServerTime(NOW - 1);
-    EXPECT_FALSE(unionMemberProxy.canManagerBeReplaced());
+    EXPECT_FALSE(unionMemberProxy.canLeaderBeReplaced());
 
     userProxy.guildRole = 2;
     EXPECT_EQ(unionMemberProxy.getRank(), 4);
@@ -85,7 +86,7 @@ TEST_F(AllianceState, TechnologyOpensFloorByFloor) {
     }
     std::pair<int, double> effects[] = {{0, 0}, {1, 5}, {4, 20}, {9, 20}};
     for (auto [level, value] : effects) {
-        auto effect = UnionTechProxy::getBuffCodeAndValue(250000, level);
+        auto effect = bonuses::toldOfTechnology(250000, level);
         EXPECT_EQ(effect.buff, 8102);
         EXPECT_EQ(effect.value, value) << level;
     }

@@ -70,7 +70,7 @@ TEST_F(Prizes, EventsPayWhatTheirListsPromise) {
             event.settle(player);
         });
         EXPECT_GT(gifts.size(), 0u) << each.event;
-        if (each.prize) EXPECT_GT(gifts[each.prize].num(), 0) << each.event;
+        EXPECT_TRUE(!each.prize || gifts[each.prize].num() > 0) << each.event;
         EXPECT_EQ(giftsOf([&] { event.settle(player); }).size(), 0u) << "once is enough";
     }
 }

@@ -5,6 +5,7 @@
 #include "model/hospital.h"
 #include "model/mail.h"
 #include "model/watchtower.h"
+#include "server/campaign.h"
 #include "server/marches.h"
 #include "tests/marches.h"
 #include "ui/doors/events.h"
@@ -149,6 +150,32 @@ TEST_F(Wars, NeighboursComeWhenNothingProtectsHim) {
     EXPECT_EQ(comeAfter(1000), 1u);
     server.player().usingGoods[200413] = (NOW + 9000) * 1000;
     EXPECT_EQ(comeAfter(3500), 0u) << "under a shield";
+}
+
+TEST_F(Wars, WhoComesBackHearsWhatHappenedWhileHeWasAway) {
+    constexpr int SHIELD = 200410;
+    constexpr int64_t HOUR = 3'600'000;
+    auto& lord = server.player();
+    lord.army = {{42300001, 10}};
+    lord.traps.clear();
+    lord.more.set("aid", Value::list({}));
+    server::campaignOf(lord).nextRaid = INT64_MAX;  // nobody else
+    auto attackAndLeave = [&](int64_t time) {
+        setWallTime(time);
+        server::sendRaid(lord, March::attack);
+        const int64_t arrives = server::campaignOf(lord).raids.rbegin()->second.arriveTime;
+        setWallTime(time + 5 * HOUR);
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        client.wait(0.1);
+        return arrives;
+    };
+    lord.usingGoods[SHIELD] = NOW * 1000 + HOUR;
+    attackAndLeave(NOW * 1000);
+    EXPECT_EQ(emailProxy.getFolder("mailWar")->mails.size(), 0u) << "his shield held until then";
+    const int64_t fought = attackAndLeave(wallTime());
+    EXPECT_EQ(newest()["recordTime"].num(), fought);
+    EXPECT_EQ(newest()["isWin"].num(), 0);
+    EXPECT_FALSE(proxy::defenseProxy.isOnFire()) << "it has burnt out";
 }
 
 TEST_F(Wars, TheBlackKnightComesToTheGate) {

@@ -2,8 +2,8 @@
 #include "activity/centre.h"
 #include "engine/timer.h"
 #include "link/request.h"
-#include "model/activity.h"
 #include "model/user.h"
+#include "rules/events.h"
 #include "ui/doors/events.h"
 #include "ui/popups/alert.h"
 

@@ -89,7 +89,7 @@ static void storeRise(const Building& before, const Value& reply) {
     if (before.status == upgrading) buildingProxy.setStatus(site, idle);  // else its own work goes on
     if (before.code == wall) {
         auto& wallDefense = proxy::defenseProxy;
-        if (before.level == 0) wallDefense.upLevelDefenseValue();
+        if (before.level == 0) wallDefense.restoreDefense();
         else wallDefense.updateDefense(wallDefense.getDefenseValue() + buildingProxy.getMaxDefenseValue() - defense);
     }
     if (before.level == 0 && site > BuildingProxy::locationMaxInner) buildingProxy.preBuiltCode = before.code;
@@ -197,7 +197,7 @@ static void collectMaterials(const Building& before) {
 // A material is done: the next one of the queue has begun.
 static void followWorkshop(const Building& before) {
     ask("CS_WORKSHOP_GET_INFO", before.id, {},
-        {.success = applyReply, .screen = [site = before.location](const Value& reply) { refresh(site); }});
+        {.success = applyReply, .screen = [site = before.location](const Value&) { refresh(site); }});
 }
 
 void jobs::finish(int site) {

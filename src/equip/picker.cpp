@@ -56,7 +56,7 @@ void pickMaterial(const EquipRow::Material& need, std::function<void(int)> picke
 void pickPiece(const EquipRow& target, std::function<void(int64_t)> picked) {
     auto popup = std::make_shared<Weak<Popup>>();
     Items items;
-    for (auto* piece : equipProxy.getMyEquipData(target.code)) {
+    for (auto* piece : equipProxy.getEquips(target.code)) {
         if (!std::ranges::count(target.makeEquip, piece->row().level)) continue;
         items.push_back(pieceItem(*piece));
         auto take = choose<int64_t>(popup, picked, piece->id);

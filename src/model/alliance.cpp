@@ -4,6 +4,7 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/bonuses.h"
 #include "tables/text.h"
 #include "tables/war.h"
 
@@ -67,13 +68,13 @@ const Member* UnionMemberProxy::getLeader() const {
     return leaders.empty() ? nullptr : leaders.front();
 }
 
-const Member* UnionMemberProxy::getLeaderXY() const {
+const Member* UnionMemberProxy::getLeaderToVisit() const {
     if (!userProxy.guildId) fire(notice::TOAST, {{"text", text(108105)}});
     auto* leader = getLeader();
     return leader && leader->uid != UserProxy::uid ? leader : nullptr;
 }
 
-bool UnionMemberProxy::canManagerBeReplaced() const {
+bool UnionMemberProxy::canLeaderBeReplaced() const {
     auto* leader = getLeader();
     return leader && proxy::now() - leader->lastLoadTime >= 10 * 86400;
 }
@@ -146,17 +147,8 @@ bool Technology::isRising() const { return levelUpEndTime > proxy::now(); }
 
 Technology UnionTechProxy::getTechnology(int code) { return read<Technology>(userProxy.getGuildInfo()["skill"][code]); }
 
-BuffValue UnionTechProxy::getBuffCodeAndValue(int code, int level) {
-    auto& effects = config::tempAllianceScience[code].buff;
-    if (effects.empty()) return {};
-    auto effect = effects[std::min<size_t>(std::max(level, 1), effects.size()) - 1];
-    if (level > 0) return effect;
-    return {effect.buff, effect.buff ? 0 : effect.value - 1};  // places for armies: the first ones are always there
-}
-
 double UnionTechProxy::getBuffValue(int code) {
-    const BuffValue effect = getBuffCodeAndValue(code, getTechnology(code).reached());
-    return effect.buff && config::tempBuffList[effect.buff].type == 1 ? effect.value / 100 : effect.value;
+    return bonuses::ofTechnology(code, getTechnology(code).reached()).value;
 }
 
 int UnionTechProxy::getTechCount() {

@@ -26,22 +26,6 @@ struct Crystal {
     const GoodsRow& row() const { return config::tempGoods[code]; }
 };
 
-// What forging takes at that level of the blacksmith's.
-namespace forge {
-constexpr int64_t less(int64_t cost, int level) { return cost * (100 - std::max(level, 1)) / 100; }
-inline int64_t steel(const EquipRow& piece, int level) { return less(piece.makecost, level); }
-inline int64_t seconds(const EquipRow& piece, int level) { return less(piece.maketime, level); }
-}  // namespace forge
-
-// The material workshop makes one material after the other.
-namespace workshop {
-inline constexpr int FIRST = 200967, LINES = 12, QUALITIES = 6;  // codes of the lines follow each other
-inline constexpr int SITE = 56, PLACES = 12;                     // of the queue, the one in production included
-inline constexpr int64_t HOURS[] = {2, 8};                       // for the first and the second quality
-constexpr int material(int line, int quality) { return FIRST + line * QUALITIES + quality; }
-constexpr int64_t placePrice(int opened) { return 200 * (opened - 1); }  // of the next one, in gold
-}  // namespace workshop
-
 // Pieces of one set and quality that are worn together.
 struct EquipSetEffect {
     int setcode = 0, quality = 0, num = 0;
@@ -53,10 +37,10 @@ enum class EquipSource { SoulStones = 1, Materials, Steel, Equipment };  // what
 class EquipProxy : public Owner {
 public:
     void load(std::function<void()> then = {});  // at once when the box is here, else after asking for it
-    void setMyBoxData(const Value& storage);
+    void setData(const Value& storage);
 
-    std::vector<const Equip*> getMyEquipData() const;             // by level, then quality
-    std::vector<const Equip*> getMyEquipData(int forCode) const;  // those that may go into such a piece
+    std::vector<const Equip*> getEquips() const;             // by level, then quality
+    std::vector<const Equip*> getEquips(int forCode) const;  // those that may go into such a piece
     const Equip* getEquipById(int64_t id) const;
     const Equip* getWorn(int part) const;
     static std::vector<EquipSetEffect> getSetEffects(const std::vector<const Equip*>& pieces);  // from two on
@@ -65,8 +49,8 @@ public:
     void updateEquip(const Value& equip);
     void deleteEquipById(int64_t id);  // its crystals are free again
 
-    static GoodsList getMyMaterialData();  // by kind, then quality
-    static GoodsList getMySpriteData();    // the soul stones
+    static GoodsList getMaterials();  // by kind, then quality
+    static GoodsList getSoulStones();
     static GoodsList getMaterials(int kind);
     static std::vector<const GoodsRow*> getMaterialLine(const GoodsRow& material);  // in all its qualities
     static bool isSoulStone(int kind) { return kind >= 47 && kind <= 52; }
@@ -79,10 +63,10 @@ public:
     void updateCrystal(int64_t id, const Value& upgraded);  // with more experience, or become another
 
     // What can be forged, by part (1 weapon to 6 leggings), plain or of sets; with a level only its band of five.
-    static std::vector<const EquipRow*> getDataByType(int part, int level = 0);
-    static std::vector<const EquipRow*> getEquipSetDataByIndex(int part, int level = 0);
-    static std::vector<const EquipRow*> getEquipSetData(int setcode);
-    bool getEquipCanProduct(const EquipRow& piece) const;
+    static std::vector<const EquipRow*> getPieces(int part, int level = 0);
+    static std::vector<const EquipRow*> getPiecesOfSets(int part, int level = 0);
+    static std::vector<const EquipRow*> getSet(int setcode);
+    bool canForge(const EquipRow& piece) const;
     static std::vector<BuffText> getEquipBuff(const EquipRow& piece, int quality);
 
 private:

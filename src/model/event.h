@@ -55,7 +55,7 @@ public:
     enum BoxState { ahead = 0, claimable = 1, claimed = 2 };
 
     void setData(const Value& content);  // of the login, Get_ReCharge_Info and Get_ReCharge
-    BoxState getBoxStateByIndex(int code) const;
+    BoxState getBoxState(int code) const;
     int64_t getEventTotalConsumeGold() const { return data.eventTotalConsumeGold; }
     int getEventConsumeGoldStage() const { return data.eventConsumeGoldStage; }  // 1 while it runs
     int64_t getEventConsumeGoldEndTime() const { return data.eventConsumeGoldEndTime; }
@@ -73,16 +73,6 @@ private:
         FIELDS(consumeGold, eventTotalConsumeGold, eventConsumeGoldStage, eventConsumeGoldEndTime)
     } data;
 };
-
-// What the games cost in gold. The server charges the same.
-namespace reels {
-inline constexpr int64_t PRICE = 50;              // of a spin
-inline constexpr int GIFTS[] = {200308, 200338};  // come with each
-}  // namespace reels
-namespace cup {
-inline constexpr int KICKS = 10;  // of a series
-inline constexpr int64_t KICK = 30, SERIES = 270;
-}  // namespace cup
 
 namespace proxy {
 inline EventProxy& eventProxy = stateObject<EventProxy>();

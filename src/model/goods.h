@@ -25,7 +25,7 @@ enum class GoodsTab { Resources = 1, War, Buff, Others };  // of the bag and of 
 // Codes that no table knows never enter the bag.
 class GoodsProxy : public Owner {
 public:
-    void setData(const Value& tools);      // the whole bag; nothing in it is new
+    void setData(const Value& tools);      // the whole bag, of a login; only what was new before is new
     void updateGoods(const Value& tools);  // the whole bag; what has grown is new
     void addGoods(const Value& counts);    // {"200300": 2}
     void removeGoodsList(const Value& counts);
@@ -60,11 +60,11 @@ public:
 
     // Held items that shorten a job, the longest first; the job by the message that speeds it up.
     GoodsList getSpeedUps(std::string_view message) const;
-    bool isHaveGoods(int site) const;  // for the job of the building there
+    bool hasSpeedUps(int site) const;  // for the job of the building there
 
     std::vector<const GoodsRow*> getStore(GoodsTab tab) const;  // what the shop sells at the castle level
     // Prizes by rarity, the best first: all pieces before all items.
-    static std::vector<int> manageJackPot(const std::vector<int>& pieces, const std::vector<int>& items);
+    static std::vector<int> sortPrizes(const std::vector<int>& pieces, const std::vector<int>& items);
 
 private:
     enum class Missing { LeftOut, Buyable, Shown };

@@ -39,7 +39,7 @@ const Mission* MissionsProxy::getMission(int code) const {
     return mission == missions.end() ? nullptr : &*mission;
 }
 
-const Mission* MissionsProxy::getNoticeGetReward() const {
+const Mission* MissionsProxy::getFirstComplete() const {
     auto first = std::find_if(missions.begin(), missions.end(), [](auto& mission) { return mission.isComplete(); });
     return first == missions.end() ? nullptr : &*first;
 }
@@ -53,9 +53,7 @@ void MissionsProxy::setFinishMission(const Value& push) {
     userProxy.setCapitalInfo(chapter);
     if (int reached = int(chapter["capitalChange"].num())) return guideProxy.setChapterStep(reached);
     auto mission = std::ranges::find(missions, int(push["code"].num()), &Mission::code);
-    if (mission == missions.end()) return;
-    auto* before = getNoticeGetReward();
-    mission->step = int(push["step"].num());
+    if (mission != missions.end()) mission->step = int(push["step"].num());
 }
 
 void DailyRewardProxy::setData(const Value& dailyEvents) {
@@ -64,9 +62,7 @@ void DailyRewardProxy::setData(const Value& dailyEvents) {
 }
 
 void DailyRewardProxy::setPoints(const Value& points) {
-    if (points) {
-        fill(data.points, points);
-    }
+    if (points) fill(data.points, points);
     Request::send("Get_DailyReward_Info", {}, {.success = applyReply});
 }
 
@@ -85,14 +81,14 @@ int DailyRewardProxy::stepsOf(const DailyQuestRow& quest, int64_t progress) {
     return int(progress / std::max(step, 1));
 }
 
-bool DailyRewardProxy::getBoxStateByIndex(int box) const {
+bool DailyRewardProxy::getBoxState(int box) const {
     return box >= 1 && size_t(box) <= data.state.size() && data.state[box - 1];
 }
 
 std::vector<int> DailyRewardProxy::getFinishDailyReward() const {
     std::vector<int> open;
     for (int box = 1; box <= int(boxes.size()); ++box)
-        if (data.points >= boxes[box - 1] && !getBoxStateByIndex(box)) open.push_back(box);
+        if (data.points >= boxes[box - 1] && !getBoxState(box)) open.push_back(box);
     return open;
 }
 

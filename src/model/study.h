@@ -5,7 +5,7 @@
 
 class StudyProxy : public Owner {
 public:
-    void setData(const Value& levels) { fill(studys, levels); }
+    void setData(const Value& levels) { fill(known, levels); }
     void upgradeSkill(int code, int level);
     void setAfterStudy(const Value& reply);  // to a study that has begun or is over
     int getSkillLevel(int code) const;
@@ -19,13 +19,11 @@ public:
     // The next level of a study, with the player's bonuses; nothing past the last one.
     Costs getCosts(int code) const;
     int64_t getSeconds(int code) const;
-    static int getCollegeLevel(int code, int level);
-    bool isOpen(int code) const;                                // all that it builds on is known
-    static BuffValue getBuffCodeAndValue(int code, int level);  // a value of 0.04: four percent
-    double getBuffValue(int code) const { return getBuffCodeAndValue(code, getSkillLevel(code)).value; }
+    bool isOpen(int code) const;          // all that it builds on is known
+    double getBuffValue(int code) const;  // 0.04: four percent
 
 private:
-    std::map<int, int> studys;
+    std::map<int, int> known;
 };
 
 namespace proxy {

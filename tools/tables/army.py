@@ -113,14 +113,14 @@ def monsters(foot):
             yield row | {"code": 10000108, "description": 103708}
 
 
-SMALL_CRYSTALS = [201082, 201089, 201096, 201103, 201110, 201117, 201124, 201131, 201138, 201145, 201153, 201160, 201414,
-                  201420, 201426]  # one of each line
+# One kind of crystal in ruins of each even level.
+CRYSTALS = [*range(201082, 201146, 7), 201153, 201160, 201414, 201420, 201426]
 
 
 def explorations():
     for level in range(1, 31):
         chest = 200560 + (level - 1) // 8
-        find = 201178 if level % 2 else SMALL_CRYSTALS[level // 2 - 1]
+        find = 201178 if level % 2 else CRYSTALS[level // 2 - 1]
         yield {
             "level": level, "time": (10, 10, 10, 10, 15, 35)[level - 1] if level <= 6 else 15 * level - 55,
             "screen": f"{chest};{find};200364;201510"}
