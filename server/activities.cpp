@@ -102,8 +102,8 @@ static const Message list("CS_GET_ACTIVITY_INFO", [](Player& player, const Value
 
 // --- Events that are played elsewhere: what the player does there brings him things.
 
-static void find(Player& player, int item) {
-    if (below(2)) return;
+void maybeFind(Player& player, int item, size_t odds) {
+    if (below(odds)) return;
     ++player.tools[item];
     player.push(Push::bag, {{"tools", player.toolList()}});
 }
@@ -112,18 +112,19 @@ static Value entry(int name, const char* icon, const char* picture, int about) {
     return {{"name", name}, {"icon", icon}, {"iconbig", picture}, {"des1", about}, {"des4", about}};
 }
 
+constexpr size_t OFTEN = 2;
 static const Event festivals[] = {
     Event({.code = 70000,
         .entry = entry(6403001, "limit_raiders", "raiders", 6403002),
         .did =
             [](const Event&, Player& player, Deed deed, int, int64_t) {
-                if (deed == Deed::Monsters) find(player, 201246);
+                if (deed == Deed::Monsters) maybeFind(player, 201246, OFTEN);
             }}),
     Event({.code = 90000,
         .entry = entry(6403003, "limit_clover", "clover", 6403004),
         .did =
             [](const Event&, Player& player, Deed deed, int, int64_t) {
-                if (deed == Deed::Wish) find(player, 200802);
+                if (deed == Deed::Wish) maybeFind(player, 200802, OFTEN);
             }}),
     Event({.code = 90007, .entry = entry(6403005, "limit_market", "market", 6403006)}),
     Event({.code = 90008,
@@ -131,7 +132,7 @@ static const Event festivals[] = {
         .entry = entry(6403007, "limit_harvest", "harvest", 6403008),
         .did =
             [](const Event&, Player& player, Deed deed, int, int64_t) {
-                if (deed == Deed::Gather) find(player, 200806);
+                if (deed == Deed::Gather) maybeFind(player, 200806, OFTEN);
             }}),
 };
 

@@ -57,5 +57,6 @@ std::string deedKey(Deed deed, int subject = 0);
 int64_t countOf(const Deeds& deeds, Deed deed, int subject = 0);
 void openRounds(Player& player);  // the tasks of what has begun count from here on
 void tellEvents(Player& player, Deed deed, int subject, int64_t count);
+void maybeFind(Player& player, int item, size_t odds);  // one time in so many
 
 }  // namespace server

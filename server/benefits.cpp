@@ -156,7 +156,7 @@ static void endAge(const Event& event, Player& player, Parts& before) {
     constexpr int ABOUT = 109406;
     const int age = roundOf(before);
     if (age >= LAST_AGE) hasAgeGift(event.record(player)) = hasAgeGift(before);
-    else if (!hasAgeGift(before)) sendPrize(player, AGES[age - 1].reward, 0, ABOUT);
+    else if (!hasAgeGift(before)) sendPrize(player, AGES[age - 1].name, AGES[age - 1].reward, 0, ABOUT);
 }
 static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120, .ended = endAge});
 

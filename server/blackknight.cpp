@@ -78,9 +78,10 @@ int64_t nextWaveTime(const Player& player) { return siegeOf(player).next ? siege
 
 // --- Scores
 
-// What the others win follows from their strength.
+// The others face as many knights as their castles' levels call for, and beat some of them.
 static int64_t scoreOf(const Lord& lord, int64_t day) {
-    return lord.castleLevel * int64_t(chance(lord.x, lord.y, int(day), 300));
+    const double most = 150 * std::pow(lord.castleLevel + 2, 1.65);
+    return int64_t(most * (10 + chance(lord.x, lord.y, int(day), 60)) / 100);
 }
 
 // The others' scores are those of the day on which it began.
@@ -180,10 +181,11 @@ static void payRanks(Player& player, const Siege& siege) {
     const int own = placeOf(lordRanks(player, day, siege.score), player.uid).second,
               allies =
                   placeOf(allianceRanks(player, day, siege.score), std::to_string(allianceIdOf(player.uid))).second;
-    for (auto [list, place] :
-        {std::pair{"monsterSiegeRankRewardItems", own}, {"monsterSiegeUnionRankRewardItems", allies}})
+    const std::string lord = text(109032), alliance = lord + ": " + text(109045);
+    for (auto& [list, title, place] :
+        {std::tuple{"monsterSiegeRankRewardItems", lord, own}, {"monsterSiegeUnionRankRewardItems", alliance, allies}})
         for (Value tier : rewards[list])
-            if (tier["id"].num() == place) sendPrize(player, giftOf(rewards, tier["reward"]), place);
+            if (tier["id"].num() == place) sendPrize(player, title, giftOf(rewards, tier["reward"]), place);
 }
 
 static void reward(Player& player, Siege& siege) {
@@ -195,7 +197,8 @@ static void reward(Player& player, Siege& siege) {
         if (stage["id"].num() <= siege.rewarded || !isReached) continue;
         siege.rewarded = stage["id"].num();
         deliver(player, "mailAJiaSha",
-            {{"subtype", "blackKnightScoreReward"}, {"title", text(109038) + stage["id"].text()},
+            {{"subtype", "blackKnightScoreReward"},
+                {"title", fmt::format("{}: {}{}", text(109032), text(109038), stage["id"].text())},
                 {"content", text(109108)}, {"gift", giftOf(rewards, stage["reward"])}, {"isReceived", false}});
     }
 }

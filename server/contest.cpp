@@ -114,11 +114,11 @@ static void addRank(Gifts& gifts, const Value& prizes, int place) {
     add(gifts, band);
 }
 
-static void send(Player& player, int about, int stage, int place, const Gifts& gifts) {
+static void send(const Event& event, Player& player, int about, int stage, int place, const Gifts& gifts) {
     if (gifts.empty()) return;
     deliver(player, "mailAJiaSha",
-        {{"subtype", "eventScore"}, {"title", 105848}, {"content", about}, {"para1", place}, {"para2", stage},
-            {"isReceived", false}, {"gift", toValue(gifts)}});
+        {{"subtype", "eventScore"}, {"title", event.plan.entry["name"]}, {"content", about}, {"para1", place},
+            {"para2", stage}, {"isReceived", false}, {"gift", toValue(gifts)}});
 }
 
 // From the tables that the client gets; stage 0: of the whole contest.
@@ -146,7 +146,7 @@ static void payStages(const Event& event, Player& player, Parts& record, int bef
             if (score >= toNumber(Cell::cut(targets, ','))) add(gifts, reward);
         }
         if (place) addRank(gifts, prizes, place);
-        send(player, 6403021, stage, place, gifts);
+        send(event, player, 6403021, stage, place, gifts);
     }
 }
 
@@ -155,7 +155,7 @@ static void payAll(const Event& event, Player& player, Parts& record) {
     const int place = ownPlace(ranking(event, player, record, {1, STAGES}));
     Gifts gifts;
     if (place) addRank(gifts, prizesOf(event, player, 0), place);
-    send(player, 6403022, STAGES, place, gifts);
+    send(event, player, 6403022, STAGES, place, gifts);
 }
 
 static const Event lords({.code = LORDS,

@@ -84,7 +84,7 @@ static void payHunt(const Event& event, Player& player, Parts& record) {
             gift = together(gift, tier["reward"]);
     }
     if (event.endOf(roundOf(record)) - lastBlow(record) < HOUR) gift = together(gift, prizes["lastReward"]);
-    sendPrize(player, gift, best);
+    sendPrize(player, event.plan.entry["name"], gift, best);
 }
 
 void fightBoss(Player& player, March& march, const MapObject& boss) {

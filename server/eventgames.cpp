@@ -116,11 +116,12 @@ static Scorers scorers(const Player& player, int64_t own) {
 }
 
 static void payCup(const Event&, Player& player, Parts& record) {
+    constexpr int CUP = 122994;
     const int64_t score = cupIn(record).score;
     const Scorers ranking = scorers(player, score);
     const auto own = std::ranges::find(ranking, player.uid, [](auto& each) { return each.second->uid; });
     const int64_t place = own - ranking.begin() + 1;
-    if (score && place <= int64_t(cupPrizes().size())) sendPrize(player, cupPrizes()[place - 1], place);
+    if (score && place <= int64_t(cupPrizes().size())) sendPrize(player, CUP, cupPrizes()[place - 1], place);
 }
 static const Event season({.code = 90032, .days = 7, .pause = 0, .ended = payCup});
 

@@ -56,7 +56,8 @@ static void payRace(const Event& event, Player& player, Parts& record) {
             for (Value tier : fixedReply("powerrace")["rewardList"]) {
                 std::string_view last = tier["range"].view();
                 const int64_t first = toNumber(Cell::cut(last, '-'));
-                if (place >= first && place <= toNumber(last, first)) sendPrize(player, tier["reward"], place);
+                if (place >= first && place <= toNumber(last, first))
+                    sendPrize(player, event.plan.entry["name"], tier["reward"], place);
             }
     }
 }
@@ -114,7 +115,8 @@ static const Beat growing([](Player& player) {
     const int64_t seen = kept ? kept : level;
     const Value chests = fixedReply("powerrace")["castleRewards"];
     for (int64_t each = seen + 1; each <= level; ++each)
-        if (each % STEP == 0) sendPrize(player, chests[each / STEP - 1]["reward"], each, 6404005);
+        if (each % STEP == 0)
+            sendPrize(player, growth.plan.entry["name"], chests[each / STEP - 1]["reward"], each, 6404005);
     return true;
 });
 
@@ -131,10 +133,12 @@ struct Flowers {
 constexpr int FREE_FLOWERS = 5, SEED = 200813;
 }  // namespace
 
+// The way to the last chest is as long as the festival, with some free flowers each day.
 static Flowers& flowersOf(Player& player) {
-    static const Part<Flowers> keptOf("flowers");
-    Flowers& flowers = keptOf(player);
-    if (const int64_t day = now() / Event::DAY; flowers.day != day) flowers = {day, 0, FREE_FLOWERS};
+    static const Part<Flowers, Parts> flowersIn("flowers");
+    Flowers& flowers = flowersIn(festival.record(player));
+    const int64_t today = now() / Event::DAY;
+    if (std::exchange(flowers.day, today) != today) flowers.free = FREE_FLOWERS;
     return flowers;
 }
 

@@ -204,7 +204,7 @@ static const Message sell("SELL_GOODS", [](Player& player, const Value& content)
 
 // At Christmas pieces of snow buy looks of the castle, the dearest of ice.
 static constexpr int snow = 201150;
-static const Counts snowPrices = {{200805, 5}, {200859, 20}, {200866, 80}, {200867, 100}};
+static const Counts snowPrices = {{200805, 5}, {200859, 20}, {200866, 40}, {200867, 60}};
 
 static const Message snowInfo("GET_CHRISMAS_CASTLE_INFO", [](Player& player, const Value&) -> Value {
     return {{"changeMap", toValue(snowPrices)}, {"requireCode", snow}, {"myNum", player.tools[snow]}};

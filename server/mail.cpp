@@ -50,11 +50,10 @@ void deliver(Player& player, std::string_view type, const Value& mail) {
     player.push(Push::mail, record);
 }
 
-void sendPrize(Player& player, const Value& gift, int64_t para, int about) {
-    constexpr int TITLE = 110243;
+void sendPrize(Player& player, const Value& title, const Value& gift, int64_t para, int about) {
     if (gift.size() == 0) return;
     deliver(player, "mailAJiaSha",
-        {{"subtype", "eventScore"}, {"title", TITLE}, {"content", about}, {"para1", para}, {"isReceived", false},
+        {{"subtype", "eventScore"}, {"title", title}, {"content", about}, {"para1", para}, {"isReceived", false},
             {"gift", gift}});
 }
 

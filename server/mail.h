@@ -12,8 +12,9 @@ public:
     ~Happened();
     Happened(const Happened&) = delete;
 };
-// A prize that he claims there. `about`: a text that may name a place or a level.
-void sendPrize(Player& player, const Value& gift, int64_t para, int about = 110244);
+// A prize that he claims there, under the name of what has brought it. `about`: a text that may name a place or a
+// level.
+void sendPrize(Player& player, const Value& title, const Value& gift, int64_t para, int about = 110244);
 Value together(Value gift, const Value& more);  // counts by kind
 Value mailWith(Player& player, int64_t id);     // missing when there is none
 int64_t unreadMails(Player& player);

@@ -32,7 +32,7 @@ static const Part<Run, Parts> runIn("run");
 
 // What he has reached and not claimed comes by mail, once the run is over.
 static void sendLeft(Player& player, const Run& run) {
-    constexpr int ABOUT = 6403025;
+    constexpr int NAME = 6403023, ABOUT = 6403025;
     Value gift = Value::map({});
     auto add = [&](int number, int row) {
         if (run.claimed.contains(number)) return;
@@ -41,7 +41,7 @@ static void sendLeft(Player& player, const Run& run) {
     };
     for (int day = 1; day <= run.reached(); ++day) add(day, day);
     if (run.reached() == DAYS) add(CLAIM_BOX, BOX);
-    sendPrize(player, gift, 0, ABOUT);
+    sendPrize(player, NAME, gift, 0, ABOUT);
 }
 
 static const Event relay({.code = 90029,

@@ -61,6 +61,7 @@ static Value rewardsOf(int stage) {
 
 // With what is left in his chests.
 static void payPlace(const Event&, Player& player, Parts& record) {
+    constexpr int TRIAL = 122252;
     const Trial& trial = trialIn(record);
     if (!trial.stage) return;  // he hasn't beaten anybody
     const int place = placeOf(player);
@@ -71,7 +72,7 @@ static void payPlace(const Event&, Player& player, Parts& record) {
     for (int stage = 0; stage < trial.stage; ++stage)
         if (trial.chests[size_t(stage)] == 1)
             for (auto& reward : readRewards(rewardsOf(stage))) gift = together(gift, {{reward.key, reward.num}});
-    sendPrize(player, gift, place);
+    sendPrize(player, TRIAL, gift, place);
 }
 static const Event event({.code = 40009, .days = 7, .pause = 0, .ended = payPlace});
 

@@ -8,7 +8,11 @@ namespace server {
 
 static const Event treasure({.code = 90030,
     .days = 4,
-    .entry = {{"name", 123127}, {"des1", 6403026}, {"icon", "limit_treasure"}, {"iconbig", "treasure"}}});
+    .entry = {{"name", 123127}, {"des1", 6403026}, {"icon", "limit_treasure"}, {"iconbig", "treasure"}},
+    .did = [](const Event&, Player& player, Deed deed, int, int64_t) {
+        constexpr size_t SELDOM = 8;
+        if (deed == Deed::Monsters) maybeFind(player, ::treasure::KEY, SELDOM);
+    }});
 
 constexpr const char* PRIZES[] = {"200201,5", "200300,3", "200330,3", "200202,2", "200562,1", "200031,3", "200203,10",
     "200350,2", "200061,5", "200352,1", "200002,1", "200565,5"};

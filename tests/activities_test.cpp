@@ -160,7 +160,7 @@ TEST_F(Activities, SendsThePrizesOfAContest) {
     auto prizes = [&] {
         std::vector<Value> found;
         for (Value mail : player.more["mails"])
-            if (mail["title"].num() == 105848) found.push_back(mail["gift"]);
+            if (mail["title"].num() == 105842 || mail["title"].num() == 6403020) found.push_back(mail["gift"]);
         return found;
     };
     EXPECT_TRUE(prizes().empty());
@@ -176,6 +176,17 @@ TEST_F(Activities, SendsThePrizesOfAContest) {
     EXPECT_EQ(prizes().size(), 4u);
     openEvent(LORDS);  // it rests
     EXPECT_TRUE(client.sees(text(105847)));
+}
+
+TEST_F(Activities, FreeFlowersLeadToTheLastChest) {
+    server::Event::find(40004)->hasten(0);
+    pass(1.001);  // its rest is over
+    int64_t given = 0;
+    for (int day = 0; day < 5; ++day, pass(1))
+        while (server.ask("CS_FLOWER_INFO")["freeCount"].num() > 0)
+            given = server.ask("CS_FLOWER_CLICK")["count"].num();
+    EXPECT_EQ(given, 25);
+    EXPECT_GE(player.tools[200414], 1);
 }
 
 TEST_F(Activities, PaysBenefits) {

@@ -89,7 +89,7 @@ TEST_F(TimeArray, ABeatenStageLeavesAChest) {
     EXPECT_EQ(next["matrixRankScore"].num(), 31);
     Value prize;
     for (Value mail : player.more["mails"])
-        if (mail["title"].num() == 110243) prize = mail;
+        if (mail["title"].num() == 122252) prize = mail;
     EXPECT_EQ(prize["para1"].num(), next["myRank"].num());
     EXPECT_EQ(prize["gift"]["200302"].num(), 2);
     EXPECT_EQ(prize["gift"]["wood"].num(), 10'000);

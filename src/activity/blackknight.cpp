@@ -32,6 +32,7 @@ public:
     }
 
 private:
+    enum { OPEN = 1, STARTED = 2 };  // his status
     static constexpr std::string_view HISTORIES[] = {
         "CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY", "CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY"};
 
@@ -41,10 +42,11 @@ private:
         addButton("blue", text(109038), [this] {
             cls::PopupRuinTrialScoreReward.show(rewards, scores["score"].num(), scores["unionScore"].num());
         });
-        auto& start = addButton("green", text(STATES[std::clamp<int64_t>(state["status"].num(), 0, 3)]), {});
+        const auto status = std::clamp<int64_t>(state["status"].num(), 0, 3);
+        auto& start = addButton("green", text(STATES[status]), {});
+        start.setBright(status == OPEN);
         start.onTap([this, &start] {
             submit({.message = "CS_START_BLACK_KNIGHT_ACTIVE", .screen = on(&start, [this, &start](const Value&) {
-                        constexpr int STARTED = 2;
                         start.setTitle(text(STATES[STARTED]));
                         activity.turned();
                     })});

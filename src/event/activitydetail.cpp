@@ -69,7 +69,7 @@ protected:
         if (!event.endTime) return layout.find("timed").remove();
         const std::string dates = showDates(event.beginTime, event.endTime);
         showPicture(event.iconbig.empty() ? "common/daguaidiaoluo.png" : "activity/" + event.iconbig + ".jpg");
-        addText(descriptionOf(event.des4, dates));
+        addText(descriptionOf(event.des4.empty() ? std::to_string(event.des1) : event.des4, dates));
         if (event.drop) showItems(layout.find("drop"), {goodsItem(event.drop)});
         if (auto [title, go] = wayOf(event); title) addButton("green", title, go);
     }

@@ -96,10 +96,14 @@ public:
     explicit PopupCommonReward(const Claim& claim) : ListPopup(claim.title) {
         addGoods(list, claim.rewards);
         const bool isTaken = claim.state == Claim::Taken, isReady = claim.state == Claim::Ready;
+        auto take = [this, take = claim.claim] {
+            close();
+            take();
+        };
         addButton(isTaken   ? text(101226)
                   : isReady ? text(133005)
                             : claim.goTitle,
-            isReady ? claim.claim : claim.go)
+            isReady ? take : claim.go)
             .setEnabled(!isTaken);
         fit();
     }
