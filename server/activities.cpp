@@ -1,6 +1,6 @@
 #include "server/activities.h"
 
-#include "model/activity.h"
+#include "rules/events.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "server/tasks.h"

@@ -1,7 +1,7 @@
 // Alliances: to find one, to join it, to found it and to leave it.
 #include "server/alliance.h"
 
-#include "model/unions.h"
+#include "rules/alliances.h"
 #include "server/alliancetech.h"
 #include "server/land.h"
 #include "server/mail.h"
@@ -228,11 +228,11 @@ static const Message answerInvitation("Guild_Join_By_Invite", [](Player& player,
 // --- To found it
 
 void checkName(const std::string& name) {
-    demand(unions::isName(name), "An alliance needs a name");
+    demand(alliances::isName(name), "An alliance needs a name");
     for (auto& [id, each] : realm().alliances) demand(each.name != name, Refusal::NameTaken);
 }
 void checkShortName(const std::string& name) {
-    demand(unions::isShortName(name), "A short name has three letters");
+    demand(alliances::isShortName(name), "A short name has three letters");
     for (auto& [id, each] : realm().alliances) demand(each.shortName != name, Refusal::NameTaken);
 }
 
@@ -285,7 +285,7 @@ static const Message found("Guild_Create_Task", [](Player& player, const Value& 
     const std::string name = content["name"].text();
     checkName(name);
     demand(!allianceOf(player.uid), Refusal::InAlliance);
-    player.payGold(unions::FOUND);
+    player.payGold(alliances::FOUND);
     const Alliance& alliance = create(name, content["notice"].text(), player.uid);
     return membership(player, alliance).with("gold", player.gold);
 });

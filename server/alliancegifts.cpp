@@ -1,6 +1,6 @@
 // What alliances give their members: gifts, a box that all of them fill, and chests of gold to share out.
 #include "model/alliance.h"
-#include "model/unions.h"
+#include "rules/alliances.h"
 #include "server/alliance.h"
 #include "server/land.h"
 #include "server/message.h"
@@ -58,7 +58,7 @@ static int64_t pointsOf(const Alliance& alliance, int64_t from, int64_t until) {
 // That yesterday's points have earned.
 static int chestsOfYesterday(Player& player, const Alliance& alliance) {
     const int64_t today = now() / DAY * DAY, points = pointsOf(alliance, today - DAY, today) + yesterdaysPoints(player);
-    return int(std::ranges::count_if(unions::CHEST_POINTS, [&](int64_t need) { return points >= need; }));
+    return int(std::ranges::count_if(alliances::CHEST_POINTS, [&](int64_t need) { return points >= need; }));
 }
 
 // --- The treasury

@@ -1,5 +1,5 @@
 // What members do with members: ranks, removals, invitations, and what they write and set together.
-#include "model/unions.h"
+#include "rules/alliances.h"
 #include "server/alliance.h"
 #include "server/chat.h"
 #include "server/message.h"
@@ -81,7 +81,7 @@ static const Message replace("Guild_Replace_Manager", [](Player& player, const V
     Alliance& alliance = demandRight(player, Replace);
     const Lord before = alliance.leader();
     demand(now() - before.lastLoadTime >= AWAY, Refusal::NotYet);
-    player.payGold(unions::REPLACE_LEADER);
+    player.payGold(alliances::REPLACE_LEADER);
     crown(alliance, player.uid);
     sendMail(player, AllianceMail::LeaderReplaced, alliance, before,
         {{"oldManagerName", before.name}, {"newManagerName", player.name}});
@@ -119,7 +119,7 @@ static const Message invite("Guild_Invite_Friend", [](Player& player, const Valu
 static const Message inviteAll("Guild_Notice_Invite", [](Player& player, const Value&) -> Value {
     const Alliance& alliance = demandRight(player, Invite);
     demand(hasRoom(alliance), Refusal::Full);
-    player.payGold(unions::ANNOUNCE);
+    player.payGold(alliances::ANNOUNCE);
     sayJoinUs(player);
     for (auto& [uid, lord] : realm().lords)
         if (!lord.isPlayer && !allianceOf(uid)) {
@@ -163,14 +163,14 @@ static const Message joining("Guild_Update_Setting", [](Player& player, const Va
 static const Message rename("Guild_Change_Name", [](Player& player, const Value& content) {
     Alliance& alliance = demandRight(player, Rename);
     checkName(content["name"].text());
-    player.payGold(unions::RENAME);
+    player.payGold(alliances::RENAME);
     alliance.name = content["name"].text();
     return changed(player);
 });
 static const Message abbreviate("Guild_Change_ShortName", [](Player& player, const Value& content) {
     Alliance& alliance = demandRight(player, Abbreviate);
     checkShortName(content["shortName"].text());
-    if (alliance.changeShortNameNum++ > 0) player.payGold(unions::ABBREVIATE);  // the first change is free
+    if (alliance.changeShortNameNum++ > 0) player.payGold(alliances::ABBREVIATE);  // the first change is free
     alliance.shortName = content["shortName"].text();
     return changed(player);
 });
@@ -190,9 +190,9 @@ static const Message titles("Guild_Set_RankName", [](Player& player, const Value
 });
 static const Message flag("Guild_Update_Flag", [](Player& player, const Value& content) -> Value {
     const int64_t flag = content["flag"].num();
-    demand(flag >= 1 && flag <= unions::FLAGS, "There is no such flag");
+    demand(flag >= 1 && flag <= alliances::FLAGS, "There is no such flag");
     Alliance& alliance = ownAlliance(player);
-    player.payGold(unions::FLY_FLAG);
+    player.payGold(alliances::FLY_FLAG);
     alliance.flag = int(flag);
     return told(player, {{"gold", player.gold}});
 });

@@ -1,7 +1,7 @@
 #include "server/alliancetech.h"
 
-#include "model/alliance.h"
 #include "rules/alliances.h"
+#include "rules/bonuses.h"
 #include "server/alliance.h"
 #include "server/land.h"
 #include "server/message.h"
@@ -23,7 +23,7 @@ struct Technology {
     FIELDS(level, donate, exp, needRes, levelUpStartTime, levelUpEndTime)
 
     bool rises() const { return levelUpEndTime > now(); }
-    BuffValue effect(int code) const { return UnionTechProxy::getBuffCodeAndValue(code, level - rises()); }
+    BuffValue effect(int code) const { return bonuses::ofTechnology(code, level - rises()); }
 };
 using Technologies = std::map<int, Technology>;
 
@@ -86,8 +86,7 @@ void addAllianceBuffs(const Player& player, Buffs& buffs) {
     if (!alliance) return;
     for (auto& [code, each] : technologiesOf(*alliance)) {
         const BuffValue effect = each.effect(code);
-        if (!effect.buff || !effect.value) continue;
-        buffs[effect.buff] += config::tempBuffList[effect.buff].type == 1 ? effect.value / 100 : effect.value;
+        if (effect.buff && effect.value) buffs[effect.buff] += effect.value;
     }
 }
 

@@ -2,7 +2,7 @@
 #include "server/alliancetreasure.h"
 
 #include "model/gold.h"
-#include "model/treasure.h"
+#include "rules/alliances.h"
 #include "server/alliance.h"
 #include "server/land.h"
 #include "server/message.h"
@@ -115,7 +115,7 @@ static const Message info("GUILD_TREASURE_INFO", [](Player& player, const Value&
 
 static const Message refresh("GUILD_TREASURE_REFRESH", [](Player& player, const Value&) -> Value {
     Treasures& all = treasuresOf(player);
-    player.payGold(treasure::refreshPrice(++all.refreshes));
+    player.payGold(alliances::refreshPrice(++all.refreshes));
     layOut(all);
     return {{"gold", player.gold}};
 });
@@ -124,7 +124,7 @@ static const Message dig("GUILD_TREASURE_EXCAVATE", [](Player& player, const Val
     Treasures& all = treasuresOf(player);
     auto found = all.list.find(int(content["id"].num()));
     demand(found != all.list.end(), Refusal::NotYet);
-    player.payGold(treasure::digPrice(std::max(0, ++all.digs - TRIES)));
+    player.payGold(alliances::digPrice(std::max(0, ++all.digs - TRIES)));
     const int id = ++all.lastId;
     all.myList[id] = {.id = id, .index = id, .code = found->second, .uid = player.uid, .endTime = now() + 2 * HOUR};
     all.list.erase(found);

@@ -16,7 +16,8 @@ struct Siege {
     FIELDS(begin, next, wave, failures, score, rewarded)
 };
 constexpr int WAVES = 5;
-constexpr int64_t MINUTE = 60'000, DAY = 1440 * MINUTE, PAUSE = 10 * MINUTE, FIRST = 60 * MINUTE;
+constexpr int64_t MINUTE = 60'000, DAY = 1440 * MINUTE, PAUSE = 10 * MINUTE;
+constexpr int64_t FIRST = 60 * MINUTE, OPEN = 12 * 60 * MINUTE;  // to call him; then he comes by himself
 }  // namespace
 
 static const Part<Siege> siegeOf("siege");
@@ -59,7 +60,7 @@ std::optional<March> nextWave(Player& player) {
     if (!siege.begin && (!siege.next || hasTruce(player))) siege.next = now() + FIRST;
     if (siege.begin && !siege.next && now() - siege.begin > DAY) {
         payRanks(player, siege);
-        siege = {.next = now()};
+        siege = {.next = now() + OPEN};
     }
     std::optional<March> march;
     if (siege.next <= now() && siege.next && !hasTruce(player)) {
@@ -146,9 +147,9 @@ static const Message allianceHistory("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_H
 
 static const Message info("CS_GET_BLACK_KNIGHT_ACTIVE_INFO", [](Player& player, const Value&) -> Value {
     const Siege& siege = siegeOf(player);
-    const int64_t begin = siege.begin ? siege.begin : now();
-    return {{"status", statusOf(player, siege)}, {"nextStatusStartTime", begin + DAY}, {"activeStartTime", begin},
-        {"activeEndTime", begin + DAY}};
+    const int64_t begin = siege.begin ? siege.begin : std::max(siege.next, now());
+    return {{"status", statusOf(player, siege)}, {"nextStatusStartTime", siege.begin ? begin + DAY : begin},
+        {"activeStartTime", begin}, {"activeEndTime", begin + DAY}};
 });
 
 static const Message start("CS_START_BLACK_KNIGHT_ACTIVE", [](Player& player, const Value&) -> Value {

@@ -64,7 +64,7 @@ struct Court {
     int64_t day = 0, paidTime = 0;
     FIELDS(reigns, name, flag, posts, gifts, rate, tomorrow, day, paidTime)
 
-    const std::string& king() const { return reigns.back().uid; }
+    std::string king() const { return reigns.empty() ? "" : reigns.back().uid; }
 };
 }  // namespace
 

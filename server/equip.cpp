@@ -1,6 +1,7 @@
 // The lord's equipment: forging, wearing, refining, combining, taking apart.
 #include "server/equip.h"
 
+#include "rules/forging.h"
 #include "server/jobs.h"
 #include "server/land.h"
 #include "server/message.h"

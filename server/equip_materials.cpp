@@ -1,5 +1,6 @@
 // Materials and soul stones: raising them to the next quality, and the workshop that makes new ones.
 #include "model/gold.h"
+#include "rules/forging.h"
 #include "server/equip.h"
 #include "server/jobs.h"
 #include "server/message.h"

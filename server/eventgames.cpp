@@ -1,7 +1,7 @@
 // Games of luck and skill: the slot machine of the tavern, and the football cup.
 #include "server/eventgames.h"
 
-#include "model/event.h"
+#include "rules/events.h"
 #include "server/activities.h"
 #include "server/mail.h"
 #include "server/message.h"

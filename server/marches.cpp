@@ -504,13 +504,15 @@ static const Message slots("CS_ARMY_GO_OUT", [](Player& player, const Value&) ->
 
 // --- Orders on the way
 
+static Value leftOf(const Player& player) { return {{"gold", player.gold}, {"tools", player.toolList()}}; }
+
 static Value change(Player& player, const Value& content, const std::function<void(Campaign&, March&)>& act) {
     Campaign& campaign = campaignOf(player);
     auto march = campaign.marches.find(content["actionId"].num());
     demand(march != campaign.marches.end(), "There is no such march");
     act(campaign, march->second);
     player.push(Push::march, record(march->second));
-    return {{"gold", player.gold}, {"tools", player.toolList()}};
+    return leftOf(player);
 }
 
 static void payItem(Player& player, const Value& content, std::string_view kind) {
@@ -531,10 +533,14 @@ static const Message callHome("World_Go_Home", [](Player& player, const Value& c
     });
 });
 
-static const Message recall("World_Recall", [](Player& player, const Value& content) {
+static const Message recall("World_Recall", [](Player& player, const Value& content) -> Value {
+    constexpr int RALLY_HORN = 200006;
+    payItem(player, content, "recall");
+    const bool isOfRally = leaveRally(player, content["actionId"].num());
+    demand(isOfRally == (content["code"].num() == RALLY_HORN), "That item is for something else");
+    if (isOfRally) return leftOf(player);
     return change(player, content, [&](Campaign&, March& march) {
-        demand(march.state == "go" && march.type != Type::rally, Refusal::NotYet);
-        payItem(player, content, "recall");
+        demand(march.state == "go", Refusal::NotYet);
         // As if it had been there and were as far on the way back as it is now.
         goHome(march, 2 * now() - march.arriveTime, march.arriveTime - march.goTime);
     });
@@ -543,7 +549,7 @@ static const Message recall("World_Recall", [](Player& player, const Value& cont
 static const Message hurry("World_SpeedUp", [](Player& player, const Value& content) -> Value {
     if (hurryRally(player, content["actionId"].num(), config::tempGoods[int(content["code"].num())].para.amount)) {
         payItem(player, content, "march");
-        return {{"gold", player.gold}, {"tools", player.toolList()}};
+        return leftOf(player);
     }
     return change(player, content, [&](Campaign&, March& march) {
         demand(march.state == "go" || march.state == "back", Refusal::NotYet);
@@ -558,7 +564,7 @@ void tellNewHome(Player& player, int x, int row) {
     for (auto& [id, march] : campaignOf(player).marches) {
         if (isOnField(march.fromY) != isOnField(row)) continue;
         march.fromX = x, march.fromY = row;
-        player.push(Push::march, record(march));
+        if (march.rally != id) player.push(Push::march, record(march));  // a rally tells it with its members
     }
 }
 

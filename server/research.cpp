@@ -32,7 +32,8 @@ static const Message study("Building_College_Study", [](Player& player, const Va
     auto known = player.research.find(code);
     size_t level =
         known == player.research.end() ? 0 : size_t(known->second);  // also the place of the next one's costs
-    demand(int(level) < row->maxLv && level < row->time.size() && building.level >= row->collegeLv[level],
+    demand(int(level) < row->maxLv && level < row->time.size() &&
+               building.level >= study::collegeLevel(code, int(level) + 1),
         Refusal::Locked);
     for (int needed : row->relationScience)
         if (needed) demand(player.research.count(needed), Refusal::Locked);

@@ -5,7 +5,6 @@
 #include "engine/pixels.h"
 #include "engine/timer.h"
 #include "link/settings.h"
-#include "model/palace.h"
 #include "server/account.h"
 #include "server/marches.h"
 #include "server/message.h"
@@ -157,20 +156,33 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
         Value fixed = fixedReply(message);
         return envelope(fixed ? fixed : Value::map({}));
     }
-    Player before = served;  // a refusal leaves nothing half done
+    Value content;
+    const auto refused = attempt(message, served, [&] { content = (*handler)(served, body["content"]); });
+    if (refused) return envelope(refusal(refused->code, refused->info));
+    sendPushes(served);
+    return envelope(content);
+}
+
+// What is refused, or fails, leaves nothing half done.
+std::optional<Refused> GameServer::attempt(std::string_view what, Player& player, const std::function<void()>& act) {
+    Player before = player;
     Realm realmBefore = realm();
+    std::optional<Refused> refused;
     try {
-        Value content = (*handler)(served, body["content"]);
-        settle(served);
+        act();
+        settle(player);
         changed = true;
-        sendPushes(served);
-        return envelope(content);
-    } catch (const Refused& refused) {
-        served = std::move(before);
-        realm() = std::move(realmBefore);
-        if (!refused.info.empty()) log("The local game server refuses {}: {}", message, refused.info);
-        return envelope(refusal(refused.code, refused.info));
+        return {};
+    } catch (const Refused& why) {
+        refused = why;
+    } catch (const std::exception& error) {
+        log("The local game server fails at {}: {}", what, error.what());
+        refused = Refused{Refusal::Broken, {}};
     }
+    player = std::move(before);
+    realm() = std::move(realmBefore);
+    if (!refused->info.empty()) log("The local game server refuses {}: {}", what, refused->info);
+    return refused;
 }
 
 // --- HTTP
@@ -245,7 +257,7 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
         bool known = hasToken(request) && world.players.count(order["UserName"].text());
         if (!known) return reply(connection, request, 403, "");
         Value answered = answer("Google_Play_Payment", {{"content", order}}, order["UserName"].text());
-        save();  // the device forgets the order once it has heard
+        save(), endSaving();  // the device forgets the order once it has heard
         return reply(connection, request, 200, answered.json());
     }
     if (request.path == "/getPlayerGold" && world.players.count(query("Uid")))
@@ -321,18 +333,8 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
     }
     if (auto* handler = Command::find(command); handler && loggedIn.count(connection.uid)) {
         Player& speaker = player(connection.uid);
-        Player before = speaker;
-        Realm realmBefore = realm();
-        try {
-            (*handler)(speaker, body);
-            settle(speaker);
-            changed = true;
-        } catch (const Refused& refused) {
-            speaker = std::move(before);
-            realm() = std::move(realmBefore);
-            if (!refused.info.empty()) log("The local game server refuses the order {}: {}", command, refused.info);
-            connection.sending += frame(command, Value::map({}), int(refused.code));
-        }
+        const auto refused = attempt(fmt::format("the order {}", command), speaker, [&] { (*handler)(speaker, body); });
+        if (refused) connection.sending += frame(command, Value::map({}), int(refused->code));
         sendPushes(speaker);
     }
 }
@@ -345,12 +347,7 @@ static constexpr char WORLD[] = "server.json";
 static void dropUnknown(std::map<std::string, Player>& players) {
     for (auto& [uid, player] : players)
         std::erase_if(player.equips, [](auto& each) { return !config::DB_tempEquips.find(each.second.code); });
-    Strongholds& places = strongholds();
-    const auto isNowhere = [](auto& place) {
-        auto& [key, city] = place;
-        return city.type == MapObject::honorCity && !SpaProxy::getCityNameByXY(city.x, city.y);
-    };
-    if (std::erase_if(places, isNowhere)) places.merge(freshHonorCities());
+    mendStrongholds();
 }
 
 void GameServer::load() {

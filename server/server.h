@@ -41,6 +41,8 @@ private:
     using Connection = server::Listener::Connection;
     std::string address() const;
     Value answerPlainly(std::string_view message, const Value& body, const std::string& uid);
+    std::optional<server::Refused> attempt(
+        std::string_view what, server::Player& player, const std::function<void()>& act);
     void serveWeb(Connection& connection, const server::WebRequest& request);
     std::string lastPlayer() const;
     std::string gameOf(const std::string& uid) const;

@@ -16,15 +16,26 @@ enum Words { DrivenOut = 110231, BeatenBack = 110232, Guard = 123109 };
 static std::vector<std::pair<Push::Command, Value>> news;
 static std::map<std::string, size_t> heard;
 
-static Strongholds firstStrongholds(const Realm&, std::string_view) {
-    news.clear(), heard.clear();  // of the world before
+static Strongholds freshStrongholds() {
     Strongholds places = freshPalace();
     places.merge(freshHonorCities());
     return places;
 }
 Strongholds& strongholds() {
-    static const Part<Strongholds, Realm> strongholdsOf("strongholds", firstStrongholds);
+    static const Part<Strongholds, Realm> strongholdsOf("strongholds", [](const Realm&, std::string_view) {
+        news.clear(), heard.clear();  // of the world before
+        return freshStrongholds();
+    });
     return strongholdsOf(realm());
+}
+
+void mendStrongholds() {
+    Strongholds known = freshStrongholds(), &places = strongholds();
+    std::erase_if(places, [&](auto& each) {
+        auto& [key, place] = each;
+        return !known.contains(key) || place.key() != key || place.type != known[key].type;
+    });
+    places.merge(known);
 }
 
 std::optional<Stronghold> strongholdAt(int x, int y) {

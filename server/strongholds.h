@@ -34,6 +34,7 @@ struct Stronghold {
 };
 using Strongholds = std::map<int, Stronghold>;  // by tile
 Strongholds& strongholds();
+void mendStrongholds();  // each of them once, and where it belongs
 std::optional<Stronghold> strongholdAt(int x, int y);
 Strongholds freshPalace();
 Strongholds freshHonorCities();

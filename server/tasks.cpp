@@ -1,6 +1,6 @@
 #include "server/tasks.h"
 
-#include "model/activity.h"
+#include "rules/events.h"
 #include "server/equip.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -140,7 +140,7 @@ struct Quest {
 static const Quest QUESTS[] = {
     {1, Goal::Castle, 2, 0, 6402002, {{"200201", 5}, {"200300", 1}}},
     {1, Goal::Monsters, 3, 0, 109471, {{"200330", 2}}},
-    {1, Goal::Wish, 3, 0, 6402011, {{"200031", 1}}},
+    {1, Goal::GatherWood, 1000, 0, 6402008, {{"200031", 1}}},
     {1, Goal::Infantry, 20, building::barracks, 6402012, {{"200203", 2}}},
     {2, Goal::Castle, 3, 0, 6402002, {{"200201", 8}, {"200330", 2}}},
     {2, Goal::GatherFood, 2000, 0, 6402007, {{"200331", 1}}},
@@ -155,7 +155,7 @@ static const Quest QUESTS[] = {
     {4, Goal::Help, 5, 0, 6402010, {{"200201", 10}}},
     {5, Goal::Castle, 6, 0, 6402002, {{"200202", 1}, {"200350", 1}}},
     {5, Goal::Power, 20000, 0, 6402003, {{"200203", 10}}},
-    {5, Goal::Monsters, 15, 0, 109471, {{"200062", 2}}},
+    {5, Goal::Wish, 3, 0, 6402011, {{"200062", 2}}},
     {6, Goal::Castle, 7, 0, 6402002, {{"200202", 2}}},
     {6, Goal::Recruit, 3, 0, 6402004, {{"201270", 2}}},
     {6, Goal::Wish, 20, 0, 6402011, {{"200031", 2}}},

@@ -1,6 +1,6 @@
 // Heaven's treasure: each draw wins one of the prizes that are left, for more keys than the one before.
-#include "model/activity.h"
 #include "model/reward.h"
+#include "rules/events.h"
 #include "server/activities.h"
 #include "server/message.h"
 

@@ -3,6 +3,7 @@
 #include "engine/timer.h"
 #include "model/gold.h"
 #include "model/hero.h"
+#include "rules/bonuses.h"
 #include "rules/walls.h"
 #include "server/alliancetech.h"
 #include "server/court.h"
@@ -211,17 +212,14 @@ std::map<int, Buffs> Player::buffSources() const {
     auto add = [&](Source source, int code, double value) {
         if (code) sources[source][code] += value;
     };
-    for (auto& [code, studied] : research) {
-        auto& steps = config::tempCollegeBuff[code].buff;
-        if (studied < 1 || steps.empty()) continue;
-        auto& step = steps[size_t(std::min<int64_t>(studied, int64_t(steps.size()))) - 1];
-        add(Research, step.buff, config::tempBuffList[step.buff].type == 1 ? step.value / 100 : step.value);
-    }
-    for (auto& [code, learned] : talents) {
-        auto& row = config::tempLordScience[code];
-        if (learned > 0)
-            add(Talents, row.buff, double(row.base + (learned - 1) * row.add) / (row.bufftype == 1 ? 10000 : 100));
-    }
+    auto addAll = [&](Source source, const Counts& levels, BuffValue (*bonusOf)(int code, int level)) {
+        for (auto& [code, level] : levels) {
+            const auto [buff, value] = bonusOf(code, int(level));
+            add(source, buff, value);
+        }
+    };
+    addAll(Research, research, bonuses::ofStudy);
+    addAll(Talents, talents, bonuses::ofTalent);
     if (vipEndTime > now())
         for (auto& each : config::tempVIP[vipLevel].buff) add(Vip, each.buff, each.value);
     addBoosts(*this, sources[Boosts]);

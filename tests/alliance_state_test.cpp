@@ -3,6 +3,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/bonuses.h"
 #include "tests/now.h"
 
 #include <gtest/gtest.h>
@@ -85,7 +86,7 @@ TEST_F(AllianceState, TechnologyOpensFloorByFloor) {
     }
     std::pair<int, double> effects[] = {{0, 0}, {1, 5}, {4, 20}, {9, 20}};
     for (auto [level, value] : effects) {
-        auto effect = UnionTechProxy::getBuffCodeAndValue(250000, level);
+        auto effect = bonuses::toldOfTechnology(250000, level);
         EXPECT_EQ(effect.buff, 8102);
         EXPECT_EQ(effect.value, value) << level;
     }

@@ -33,6 +33,13 @@ TEST(Frames, ComeInPiecesOrSeveralAtOnce) {
         EXPECT_EQ(seen, "1:1000:1 2:-5: 4:1000:ü 4 ");
     }
     FrameReader reader;
+    int taken = 0;  // each once, whatever becomes of it
+    for (int i = 1; i <= 2; ++i)
+        reader.read(push(i, 1000, ""), [&](const Frame& frame) {
+            taken += frame.command;
+            throw std::runtime_error("a push that fails");
+        });
+    EXPECT_EQ(taken, 3);
     EXPECT_FALSE(reader.read(std::string("\x7f\xff\xff\xff\0", 5), [](const Frame&) {}));
     EXPECT_FALSE(reader.read(std::string("\xff\xff\xff\xff\0", 5), [](const Frame&) {}));
 }

@@ -293,7 +293,6 @@ TEST_F(CityState, TheWallBurnsAndIsRepaired) {
 TEST_F(CityState, ResearchGivesItsBuff) {
     studyProxy.setData({{"700100", 2}});
     EXPECT_DOUBLE_EQ(studyProxy.getBuffValue(700100), 0.08);
-    EXPECT_EQ(studyProxy.getBuffCodeAndValue(700100, 0).buff, 0);
     studyProxy.setData({{"700100", 4}});
     EXPECT_EQ(studyProxy.getSeconds(700100), 5063);
     studyProxy.setData({{"700100", 5}});

@@ -6,6 +6,7 @@
 #include "model/global.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/forging.h"
 #include "server/realm.h"
 #include "tests/fakeserver.h"
 #include "tests/play.h"

@@ -1,6 +1,7 @@
 // A lord who looks in every six hours for thirty days. Resources and soldiers he has in plenty, and gold for a second
 // builder; all else he earns. What the kingdom asks of him in that time must be done by then, or still be on its way.
 #include "engine/timer.h"
+#include "rules/forging.h"
 #include "rules/heroes.h"
 #include "rules/marching.h"
 #include "server/campaign.h"

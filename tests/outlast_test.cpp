@@ -95,6 +95,7 @@ TEST_F(Outlast, ABrokenWorld) {
     // What an older table has known.
     std::string older = whole;
     older.replace(older.find("\"equips\":{"), 10, R"("equips":{"77":{"id":77,"code":1,"state":1},)");
+    older.replace(older.find("\"type\":15,"), 10, "\"type\":0,");  // an honor city that nobody would find
     files::write("server.json", older);
     EXPECT_EQ(play().first, gold + 2);
 }
@@ -118,6 +119,11 @@ TEST_F(Outlast, ASecondClientAndAFullDisk) {
     EXPECT_TRUE(files::claim());
     EXPECT_FALSE(files::claim());
 
+    store::set("language", "temp_de");
+    files::setWritable("");
+    store::text("any");  // closed
+    files::setWritable(folder);
+
     const int64_t gold = play().first;
     rlimit before{}, full{1000, 1000};
     getrlimit(RLIMIT_FSIZE, &before);
@@ -126,6 +132,7 @@ TEST_F(Outlast, ASecondClientAndAFullDisk) {
     setrlimit(RLIMIT_FSIZE, &full);
     std::string trouble;
     play(&trouble);
+    EXPECT_EQ(store::text("language"), "temp_de");
     setrlimit(RLIMIT_FSIZE, &before);
     std::signal(SIGXFSZ, handler);
     EXPECT_EQ(trouble, "not saved ");

@@ -135,6 +135,14 @@ TEST_F(Server, WhatCanNotBeIsRefused) {
             << each.message << each.content.json();
 }
 
+TEST_F(Server, AnAnswerThatFailsLeavesNothingHalfDone) {
+    const server::Message fails("Fails", [](server::Player& player, const Value&) -> Value {
+        player.gold = 0;
+        throw std::out_of_range("no such thing");
+    });
+    EXPECT_EQ(refusal("Fails"), -1005);
+}
+
 TEST_F(Server, FieldsFillUpToTheirRoom) {
     int farm = at(22);
     auto& building = player().buildings[farm];
@@ -315,7 +323,6 @@ public:
         Request::hooks.playerId = [this] { return uid; };
         Request::hooks.token = [] { return config::settings.DEV_TOKEN; };
     }
-    ~Wire() { std::filesystem::remove_all(folder); }
     template <class F>
     bool waitFor(F holds) {
         for (int i = 0; i < 5000 && !holds(); ++i) {
@@ -341,7 +348,13 @@ public:
         return reply.value_or(Value());
     }
 
-    std::string folder = testing::TempDir() + "server_test", uid = "1000001";
+    const std::string folder = testing::TempDir() + "server_test" + std::to_string(getpid());
+    std::string uid = "1000001";
+
+    struct Cleaner {  // once the server has kept its world
+        const std::string& folder;
+        ~Cleaner() { std::filesystem::remove_all(folder); }
+    } cleaner{folder};
     GameServer server;
 };
 
@@ -431,7 +444,7 @@ TEST_F(Wire, TheWorldOutlivesTheProcess) {
     Value before = toValue(server.player(uid));
     setWallTime(wallTime() - 86'400'000);  // a clock set back stops no saving
     advanceTimers(6);
-    EXPECT_TRUE(waitFor([&] {  // an earlier one may lie there
+    EXPECT_TRUE(waitFor([&] {
         const auto file = files::read("server.json");
         return file && file->find(fmt::format("\"gold\":{}", gold)) != file->npos;
     }));

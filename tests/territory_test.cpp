@@ -6,8 +6,8 @@
 #include "model/goods.h"
 #include "model/mail.h"
 #include "model/march.h"
-#include "model/treasure.h"
 #include "model/world.h"
+#include "rules/alliances.h"
 #include "server/land.h"
 #include "server/message.h"
 #include "server/missions.h"
@@ -221,9 +221,9 @@ TEST_F(Treasures, AreDugUpWithTheHelpOfAnother) {
 
 TEST_F(Treasures, CostMoreTheMoreOneWants) {
     for (auto [times, gold] : {std::pair{1, 0}, {2, 10}, {3, 20}, {5, 50}, {6, 100}, {12, 200}})
-        EXPECT_EQ(treasure::refreshPrice(times), gold) << times;
+        EXPECT_EQ(alliances::refreshPrice(times), gold) << times;
     for (auto [paid, gold] : {std::pair{0, 0}, {3, 75}, {4, 100}, {9, 100}})
-        EXPECT_EQ(treasure::digPrice(paid), gold) << paid;
+        EXPECT_EQ(alliances::digPrice(paid), gold) << paid;
 }
 
 TEST_F(Treasures, ASecondTapBuysNothing) {

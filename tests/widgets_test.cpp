@@ -405,3 +405,24 @@ TEST_F(Widgets, ASceneThatATouchHasLeftDoesNothingMore) {
     client.wait();
     EXPECT_EQ(frames, before);
 }
+
+TEST_F(Widgets, AnActionKeepsItsPaceWhoeverStartsIt) {
+    Node &first = scene.add<Box>(Size{}), &second = scene.add<Box>(Size{});
+    first.run(delay(0.01));
+    second.run(sequence(delay(0.01), call([&] { first.run(moveBy(1, {100, 0})); })));  // in the frame of its end
+    client.wait(0.5);
+    EXPECT_NEAR(first.position().x, 50, 5);
+}
+
+TEST_F(Widgets, ALeftSceneIsToldOnce) {
+    struct Guest : Node {
+        explicit Guest(int& left) : times(left) {}
+        void left() override { ++times; }
+        int& times;
+    };
+    int left = 0;
+    scene.add<Guest>(left);
+    director().replace(std::make_unique<Scene>());
+    client.wait();
+    EXPECT_EQ(left, 1);
+}

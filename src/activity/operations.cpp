@@ -2,8 +2,8 @@
 #include "activity/panel.h"
 #include "activity/tasks.h"
 #include "engine/listview.h"
-#include "model/activity.h"
 #include "model/global.h"
+#include "rules/events.h"
 #include "tables/offers.h"
 
 static const OperateTaskRow& rowOf(int task) { return config::operateTaskConfig[task]; }

@@ -2,8 +2,8 @@
 #include "activity/panel.h"
 #include "activity/tasks.h"
 #include "engine/listview.h"
-#include "model/activity.h"
 #include "model/user.h"
+#include "rules/events.h"
 #include "ui/cells/tabs.h"
 
 using proxy::userProxy;

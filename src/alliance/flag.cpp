@@ -1,8 +1,8 @@
 // The alliance's flag, chosen among fifteen.
 #include "engine/image.h"
 #include "engine/tableview.h"
-#include "model/unions.h"
 #include "model/user.h"
+#include "rules/alliances.h"
 #include "ui/cells/alliance.h"
 #include "ui/doors/alliance.h"
 #include "ui/form.h"
@@ -26,9 +26,9 @@ public:
                 cell.find("img_frame").setVisible(index + 1 == chosen);
                 press(cell, {.slack = 20}, [this, index] { choose(index); });
             });
-        list.reload(unions::FLAGS, WIDTH);
+        list.reload(alliances::FLAGS, WIDTH);
         layout.find<Button>("btn_ok").setEnabled(false);
-        setTexts(layout, {{"txt_price", number_format(unions::FLY_FLAG)}});
+        setTexts(layout, {{"txt_price", number_format(alliances::FLY_FLAG)}});
         setTaps(layout, {{"btn_cancel", [this] { fold(); }}, {"btn_ok", [this] { confirm(); }}});
         Node& panel = layout.find("panel");
         panel.setScale(0);

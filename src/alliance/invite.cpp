@@ -3,8 +3,8 @@
 #include "engine/edit.h"
 #include "engine/place.h"
 #include "link/request.h"
-#include "model/unions.h"
 #include "model/user.h"
+#include "rules/alliances.h"
 #include "ui/cells/pagedlist.h"
 #include "ui/doors/alliance.h"
 #include "ui/popups/alert.h"
@@ -73,11 +73,11 @@ private:
         if (userProxy.guildRole > OFFICER) return Alert::tell(text(115272));
         submit({.question = text(115263),
             .button = text(105302),
-            .price = unions::ANNOUNCE,
+            .price = alliances::ANNOUNCE,
             .message = "Guild_Notice_Invite",
             .success = [](const Value& reply) {
                 userProxy.setStock(
-                    resource::gold, reply["gold"].num(userProxy.stock(resource::gold) - unions::ANNOUNCE));
+                    resource::gold, reply["gold"].num(userProxy.stock(resource::gold) - alliances::ANNOUNCE));
                 Toast::show(text(115264));
             }});
     }

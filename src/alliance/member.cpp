@@ -2,9 +2,9 @@
 
 #include "engine/place.h"
 #include "model/building.h"
-#include "model/unions.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/alliances.h"
 #include "tables/realm.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/chat.h"
@@ -112,14 +112,14 @@ private:
                 .success =
                     [](const Value& reply) {
                         userProxy.setStock(resource::gold,
-                            reply["gold"].num(userProxy.stock(resource::gold) - unions::REPLACE_LEADER));
+                            reply["gold"].num(userProxy.stock(resource::gold) - alliances::REPLACE_LEADER));
                         Toast::show(text(115255));
                     },
                 .screen = on(this, [this](const Value&) { close(); })});
         });
-        Alert::ask({.words = text(115252, unions::REPLACE_LEADER),
+        Alert::ask({.words = text(115252, alliances::REPLACE_LEADER),
                        .button = text(115251),
-                       .price = unions::REPLACE_LEADER,
+                       .price = alliances::REPLACE_LEADER,
                        .then = send})
             .find<Button>("btn_ok")
             .setEnabled(proxy::unionMemberProxy.canManagerBeReplaced());

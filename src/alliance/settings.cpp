@@ -3,8 +3,8 @@
 #include "engine/listview.h"
 #include "link/request.h"
 #include "model/notices.h"
-#include "model/unions.h"
 #include "model/user.h"
+#include "rules/alliances.h"
 #include "ui/doors/alliance.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
@@ -130,10 +130,10 @@ private:
     void addName() {
         Node& editor = addEditor("name");
         const Naming naming(editor, name);
-        setTexts(editor, {{"txt_price", number_format(unions::RENAME)}});
+        setTexts(editor, {{"txt_price", number_format(alliances::RENAME)}});
         naming.edit.ended = [naming] {
             const std::string name = naming.edit.text();
-            if (!unions::isName(name)) return naming.judge(false);
+            if (!alliances::isName(name)) return naming.judge(false);
             Request::send("Guild_Iscan_Create", {{"name", name}},
                 {.screen = on(
                      &naming.edit, [naming, name](const Value& reply) { naming.judge(reply["name"].text() == name); }),
@@ -149,13 +149,13 @@ private:
         Node& editor = addEditor("name");
         const Naming naming(editor, shortName);
         naming.edit.setLimit(3);
-        setTexts(
-            editor, {{"txt_prompt", 115059}, {"txt_rule", 115060}, {"txt_price", number_format(unions::ABBREVIATE)}});
+        setTexts(editor,
+            {{"txt_prompt", 115059}, {"txt_rule", 115060}, {"txt_price", number_format(alliances::ABBREVIATE)}});
         if (userProxy.getGuildInfo()["changeShortNameNum"].num() == 0) {
             setTexts(editor, {{"txt_price", 115062}});
             editor.find("img_gold").remove();
         }
-        naming.edit.ended = [naming] { naming.judge(unions::isShortName(naming.edit.text())); };
+        naming.edit.ended = [naming] { naming.judge(alliances::isShortName(naming.edit.text())); };
         naming.button.onTap([this, naming] { change("Guild_Change_ShortName", "shortName", naming, 115064); });
     }
 

@@ -3,6 +3,7 @@
 #include "engine/bars.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/bonuses.h"
 #include "ui/cells/countdown.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -13,7 +14,7 @@ using proxy::userProxy;
 
 namespace {
 std::string effectOf(const AllianceScienceRow& science, int level) {
-    return text(science.destip, returnFormat2(UnionTechProxy::getBuffCodeAndValue(science.code, level).value));
+    return text(science.destip, returnFormat2(bonuses::toldOfTechnology(science.code, level).value));
 }
 
 class TechPopup : public FormPopup {

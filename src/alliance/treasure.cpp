@@ -1,6 +1,4 @@
 // The alliance's treasures: who finds one asks another member to dig it up, and both get what is in it.
-#include "model/treasure.h"
-
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "engine/timer.h"
@@ -9,6 +7,7 @@
 #include "model/goods.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/alliances.h"
 #include "tables/realm.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
@@ -181,7 +180,7 @@ private:
 
     void showOffers(const Value& state) {
         showTries(122189, state["excavateTimes"], state["excavateTime"]);
-        const int64_t price = treasure::refreshPrice(state["refreshTimes"].num());
+        const int64_t price = alliances::refreshPrice(state["refreshTimes"].num());
         Node& button = layout.find("refresh");
         if (Node* before = button.seek("price")) before->remove();
         if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", number_format(price)}});
@@ -189,7 +188,7 @@ private:
             countdown(layout.find<Text>("txt_refresh"), {.end = read<Seconds>(time), .write = [](int64_t left) {
                                                              return text(122191) + " " + clockText(left);
                                                          }});
-        const int64_t gold = treasure::digPrice(state["excavateTempTimes"].num());
+        const int64_t gold = alliances::digPrice(state["excavateTempTimes"].num());
         for (auto& [index, code] : byIndex(state["list"])) {
             auto* row = config::tempAlliTreasure.find(int(code.num()));
             if (!row) continue;

@@ -6,8 +6,8 @@
 #include "model/alliance.h"
 #include "model/event.h"
 #include "model/missions.h"
-#include "model/unions.h"
 #include "model/user.h"
+#include "rules/alliances.h"
 #include "tables/goods.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/items.h"
@@ -118,7 +118,7 @@ private:
     }
 
     void showPoints() {
-        using unions::CHEST_POINTS;
+        using alliances::CHEST_POINTS;
         const Value& data = unionGiftProxy.getData();
         const int64_t points = data["points"].num();
         int chests = 0;

@@ -6,6 +6,7 @@
 #include "model/gold.h"
 #include "model/study.h"
 #include "model/user.h"
+#include "rules/study.h"
 #include "tables/war.h"
 #include "ui/cells/atonce.h"
 #include "ui/cells/costs.h"
@@ -107,7 +108,7 @@ private:
         const int next = level + 1;
         isPossible = !studied;
         if (studied) addStudied(list, studied);
-        const int college = StudyProxy::getCollegeLevel(row.code, next);
+        const int college = study::collegeLevel(row.code, next);
         addCondition(list, {.icon = "icon/small_403000_icon1.png",
                                .text = levelText(text(102003), college),
                                .isMet = buildingProxy.getLevel(building::college) >= college});

@@ -7,6 +7,7 @@
 #include "model/notices.h"
 #include "model/study.h"
 #include "model/user.h"
+#include "rules/study.h"
 #include "ui/cells/costs.h"
 #include "ui/cells/packages.h"
 #include "ui/colors.h"
@@ -54,7 +55,7 @@ private:
 
         setTexts(*this, {{"level", shareText(level, row.maxLv)}});
         find<Text>("name").setColor(isDone ? COLOR_LIGHT_GREEN : isPayable || !isOpen ? COLOR_WHITE : COLOR_LIGHT_RED);
-        find("mutex").setVisible(isOpen && college < StudyProxy::getCollegeLevel(row.code, next));
+        find("mutex").setVisible(isOpen && college < study::collegeLevel(row.code, next));
         for (auto* part : {"di", "ditu", "shang"}) find(part).setGray(!isOpen);
         for (Image* line : lines) line->setPicture(level > 0 ? "college/road_known.png" : "college/road.png");
         turn(studyProxy.getSkillOnUpgrade().code == row.code);

@@ -51,7 +51,6 @@ void Director::clear() {
 }
 
 void Director::leave(std::unique_ptr<Scene> scene) {
-    scene->leaveTree();
     scene->isStage = false;
     // Kept to the end of the frame, as any removed node.
     Node grave;

@@ -24,6 +24,7 @@ struct Node::Extras {
     std::vector<std::unique_ptr<TouchHandler>> touch;
     std::vector<Running> actions;
     int lastAction = 0;
+    bool acts = false;  // is one of the acting nodes
     bool paused = false;
     std::unique_ptr<Timeline> timeline;
     std::string source;
@@ -314,11 +315,10 @@ static std::vector<Weak<Node>>& actingNodes() {
 }
 
 int Node::run(Action action) {
-    auto& actions = extras().actions;
-    if (actions.empty()) actingNodes().emplace_back(this);
+    if (!std::exchange(extras().acts, true)) actingNodes().emplace_back(this);
     int id = ++more->lastAction;
     action.step->start(*this);
-    actions.push_back({id, std::move(action)});
+    more->actions.push_back({id, std::move(action)});
     return id;
 }
 
@@ -360,5 +360,6 @@ void advanceActions(double dt) {
         }
         std::erase_if(actions, [](const auto& running) { return running.id == 0; });
     }
-    std::erase_if(nodes, [](const Weak<Node>& node) { return !node || node->more->actions.empty(); });
+    std::erase_if(
+        nodes, [](const Weak<Node>& node) { return !node || !(node->more->acts = !node->more->actions.empty()); });
 }

@@ -15,7 +15,7 @@ public:
         open();
         if (!isBroken) return;
         sqlite3_close(file);
-        for (const char* end : {"-wal", "-shm"}) files::remove(std::string(NAME) + end);
+        files::remove(std::string(NAME) + "-wal");
         files::setAside(NAME);
         open();
     }
@@ -43,6 +43,7 @@ private:
         isBroken = hasFailed = false;
         const std::string path = folder.empty() ? ":memory:" : folder + "/" + NAME;
         check(sqlite3_open(path.c_str(), &file));
+        run("PRAGMA locking_mode = EXCLUSIVE");  // else a full disk has no room for what its readers share
         run("PRAGMA journal_mode = WAL");
         run("PRAGMA synchronous = NORMAL");
         run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID");

@@ -2,6 +2,7 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "equip/show.h"
+#include "rules/forging.h"
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"

@@ -7,6 +7,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/forging.h"
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"

@@ -1,6 +1,7 @@
 // Where soul stones, materials, steel and equipment come from, with packages that hold them.
 #include "engine/layout.h"
 #include "model/equip.h"
+#include "rules/forging.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/equip.h"
 #include "ui/doors/events.h"

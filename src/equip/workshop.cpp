@@ -6,6 +6,7 @@
 #include "model/building.h"
 #include "model/gold.h"
 #include "model/notices.h"
+#include "rules/forging.h"
 #include "tables/city.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/tabs.h"

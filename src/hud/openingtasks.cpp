@@ -1,9 +1,9 @@
 // A new lord's opening tasks, as long as they count.
 #include "engine/label.h"
 #include "hud/hud.h"
-#include "model/activity.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/events.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/events.h"
 #include "ui/form.h"

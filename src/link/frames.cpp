@@ -1,6 +1,7 @@
 #include "link/frames.h"
 
 #include "engine/codec.h"
+#include "engine/log.h"
 
 std::string writeFrame(int command, const Value& body) {
     ByteWriter rest, frame;
@@ -30,7 +31,7 @@ bool FrameReader::read(std::string_view bytes, const std::function<void(const Fr
         std::string text = codec::urlDecode(reader.readStringInt());
         frame.body = text.empty() ? Value::map({}) : Value::parse(text, LONGEST_LIST);
         if (reader.broken || !frame.body) log("The push frame {} can't be read ({} bytes)", frame.command, length);
-        else take(frame);
+        else guarded("a push frame", [&] { take(frame); });  // else it would come again with the next one
     }
     left.erase(0, at);
     return true;

@@ -3,8 +3,8 @@
 
 #include "engine/layout.h"
 #include "link/request.h"
-#include "model/unions.h"
 #include "model/user.h"
+#include "rules/alliances.h"
 #include "ui/doors/mail.h"
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
@@ -41,8 +41,8 @@ std::string bodyOf(const Mail& mail) {
         case NOTICE: return text(103785, sender);
         case MOVE: return text(115296, sender);
         case NEW_LEADER:
-            return text(
-                115253, alliance, mail["oldManagerName"].text(), mail["newManagerName"].text(), unions::REPLACE_LEADER);
+            return text(115253, alliance, mail["oldManagerName"].text(), mail["newManagerName"].text(),
+                alliances::REPLACE_LEADER);
         default: return {};
     }
 }

@@ -4,6 +4,7 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/bonuses.h"
 #include "tables/text.h"
 #include "tables/war.h"
 
@@ -146,17 +147,8 @@ bool Technology::isRising() const { return levelUpEndTime > proxy::now(); }
 
 Technology UnionTechProxy::getTechnology(int code) { return read<Technology>(userProxy.getGuildInfo()["skill"][code]); }
 
-BuffValue UnionTechProxy::getBuffCodeAndValue(int code, int level) {
-    auto& effects = config::tempAllianceScience[code].buff;
-    if (effects.empty()) return {};
-    auto effect = effects[std::min<size_t>(std::max(level, 1), effects.size()) - 1];
-    if (level > 0) return effect;
-    return {effect.buff, effect.buff ? 0 : effect.value - 1};  // places for armies: the first ones are always there
-}
-
 double UnionTechProxy::getBuffValue(int code) {
-    const BuffValue effect = getBuffCodeAndValue(code, getTechnology(code).reached());
-    return effect.buff && config::tempBuffList[effect.buff].type == 1 ? effect.value / 100 : effect.value;
+    return bonuses::ofTechnology(code, getTechnology(code).reached()).value;
 }
 
 int UnionTechProxy::getTechCount() {

@@ -98,10 +98,9 @@ struct Technology {                // as far as the alliance is with it
 struct UnionTechProxy {
     static Technology getTechnology(int code);
     using Floor = std::vector<const AllianceScienceRow*>;
-    static std::vector<Floor> getData();                        // the floors open at the alliance's technology level
-    static BuffValue getBuffCodeAndValue(int code, int level);  // as texts show it: 4 is four percent
-    static double getBuffValue(int code);                       // in force now: 0.04 is
-    static int getTechCount();                                  // levels of all technologies
+    static std::vector<Floor> getData();   // the floors open at the alliance's technology level
+    static double getBuffValue(int code);  // in force now: 0.04 is four percent
+    static int getTechCount();             // levels of all technologies
 };
 
 // What one screen loads and another shows.

@@ -74,16 +74,6 @@ private:
     } data;
 };
 
-// What the games cost in gold. The server charges the same.
-namespace reels {
-inline constexpr int64_t PRICE = 50;              // of a spin
-inline constexpr int GIFTS[] = {200308, 200338};  // come with each
-}  // namespace reels
-namespace cup {
-inline constexpr int KICKS = 10;  // of a series
-inline constexpr int64_t KICK = 30, SERIES = 270;
-}  // namespace cup
-
 namespace proxy {
 inline EventProxy& eventProxy = stateObject<EventProxy>();
 inline LimitedActivityProxy& limitedActivityProxy = stateObject<LimitedActivityProxy>();

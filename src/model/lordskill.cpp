@@ -2,6 +2,7 @@
 
 #include "model/stateobject.h"
 #include "model/user.h"
+#include "rules/bonuses.h"
 #include "tables/lord.h"
 
 template LordSkillProxy& stateObject<LordSkillProxy>();
@@ -37,12 +38,7 @@ bool LordSkillProxy::isOpen(int code) const {
     return config::tempLordScience[code].opens([this](int needed) { return getSkillLevel(needed); });
 }
 
-double LordSkillProxy::getBuffValue(int code, int level) {
-    auto* talent = config::tempLordScience.find(code);
-    if (!talent || level <= 0) return 0;
-    double value = talent->base + (level - 1) * talent->add;
-    return value / (talent->bufftype == 1 ? 10000 : 100);
-}
+double LordSkillProxy::getBuffValue(int code) const { return bonuses::ofTalent(code, getSkillLevel(code)).value; }
 
 void LordSkillProxy::setPoints(int unspent) {
     points = unspent;

@@ -17,9 +17,9 @@ class LordSkillProxy : public Owner {
 public:
     void setData(const Value& lordSkill);
     int getSkillLevel(int code) const;
-    int getCount(TalentTree tree) const;              // all levels of a tree
-    bool isOpen(int code) const;                      // can be learnt
-    static double getBuffValue(int code, int level);  // 0.2 for 20 percent
+    int getCount(TalentTree tree) const;  // all levels of a tree
+    bool isOpen(int code) const;          // can be learnt
+    double getBuffValue(int code) const;  // 0.2 for 20 percent
 
     void setPoints(int unspent);
     void updatePointsByLevel(int level);  // the lord has risen to it

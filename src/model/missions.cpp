@@ -53,9 +53,7 @@ void MissionsProxy::setFinishMission(const Value& push) {
     userProxy.setCapitalInfo(chapter);
     if (int reached = int(chapter["capitalChange"].num())) return guideProxy.setChapterStep(reached);
     auto mission = std::ranges::find(missions, int(push["code"].num()), &Mission::code);
-    if (mission == missions.end()) return;
-    auto* before = getNoticeGetReward();
-    mission->step = int(push["step"].num());
+    if (mission != missions.end()) mission->step = int(push["step"].num());
 }
 
 void DailyRewardProxy::setData(const Value& dailyEvents) {
@@ -64,9 +62,7 @@ void DailyRewardProxy::setData(const Value& dailyEvents) {
 }
 
 void DailyRewardProxy::setPoints(const Value& points) {
-    if (points) {
-        fill(data.points, points);
-    }
+    if (points) fill(data.points, points);
     Request::send("Get_DailyReward_Info", {}, {.success = applyReply});
 }
 

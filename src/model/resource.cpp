@@ -65,8 +65,7 @@ double ResourceProxy::getScienceIncomeBuff(int kind) const {
 }
 
 double ResourceProxy::getLordSkillIncomeBuff(int kind) const {
-    auto& skills = proxy::lordSkillProxy;
     double sum = 0;
-    for (int code : sourcesOf(kind).talents) sum += skills.getBuffValue(code, skills.getSkillLevel(code));
+    for (int code : sourcesOf(kind).talents) sum += proxy::lordSkillProxy.getBuffValue(code);
     return sum;
 }

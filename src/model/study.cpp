@@ -5,6 +5,7 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "rules/bonuses.h"
 #include "rules/study.h"
 
 template StudyProxy& stateObject<StudyProxy>();
@@ -29,22 +30,12 @@ StudyProxy::Running StudyProxy::getSkillOnUpgrade() const {
     return {college->studyCode, college->studyEndTime - proxy::now()};
 }
 
-template <class T, char Separator>
-static T ofLevel(const List<T, Separator>& list, int level) {
-    return level >= 1 && level <= int(list.size()) ? list[size_t(level) - 1] : T{};
-}
-
 Costs StudyProxy::getCosts(int code) const { return study::costs(code, getSkillLevel(code) + 1, buffOf); }
 int64_t StudyProxy::getSeconds(int code) const { return study::seconds(code, getSkillLevel(code) + 1, buffOf); }
-
-int StudyProxy::getCollegeLevel(int code, int level) { return ofLevel(config::tempCollegeBuff[code].collegeLv, level); }
 
 bool StudyProxy::isOpen(int code) const {
     return std::ranges::all_of(
         config::tempCollegeBuff[code].relationScience, [this](int needed) { return getSkillLevel(needed) > 0; });
 }
 
-BuffValue StudyProxy::getBuffCodeAndValue(int code, int level) {
-    auto buff = ofLevel(config::tempCollegeBuff[code].buff, level);
-    return {buff.buff, buff.value / 100};
-}
+double StudyProxy::getBuffValue(int code) const { return bonuses::ofStudy(code, getSkillLevel(code)).value; }

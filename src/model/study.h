@@ -19,10 +19,8 @@ public:
     // The next level of a study, with the player's bonuses; nothing past the last one.
     Costs getCosts(int code) const;
     int64_t getSeconds(int code) const;
-    static int getCollegeLevel(int code, int level);
-    bool isOpen(int code) const;                                // all that it builds on is known
-    static BuffValue getBuffCodeAndValue(int code, int level);  // a value of 0.04: four percent
-    double getBuffValue(int code) const { return getBuffCodeAndValue(code, getSkillLevel(code)).value; }
+    bool isOpen(int code) const;          // all that it builds on is known
+    double getBuffValue(int code) const;  // 0.04: four percent
 
 private:
     std::map<int, int> studys;

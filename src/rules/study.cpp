@@ -17,3 +17,5 @@ int64_t study::seconds(int code, int level, const Buff& buff) {
         ofLevel(config::tempCollegeBuff[code].time, level) / (1 + buff(buff::researchSpeed) + buff(buff::heroResearch));
     return int64_t(std::ceil(std::max(0.0, seconds - buff(buff::researchHours) * 3600)));
 }
+
+int study::collegeLevel(int code, int level) { return ofLevel(config::tempCollegeBuff[code].collegeLv, level); }

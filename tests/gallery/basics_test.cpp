@@ -212,8 +212,14 @@ TEST_F(Gallery, WinningsBurstAndFlyHome) {
     showPopup<Popup>();  // isn't covered: they leave at once
     client.wait(1.4);
     EXPECT_EQ(landed, 1);
+    showWinnings(itemsOf(Value{{"exp", 160}}), {.landed = [&] { ++landed; }});
+    while (areWinningsShown()) {
+        EXPECT_FALSE(robot::find("satchel")) << "experience lies in no bag";
+        client.wait(0.1);
+    }
+    EXPECT_EQ(landed, 2);
     showWinnings({}, {.landed = [&] { ++landed; }});
-    EXPECT_EQ(landed, 2) << "what follows isn't lost";
+    EXPECT_EQ(landed, 3) << "what follows isn't lost";
 
     showWinnings(itemsOf(gains));
     client.show<Page>();
@@ -264,7 +270,9 @@ TEST_F(Gallery, TheWheelChoosesWhatIsNearest) {
         robot::drag({300, 480}, {300, 480 + way});
         client.wait(0.5);
     }
-    EXPECT_EQ(chosen, (std::vector{3, 1}));
+    robot::tap(Vec2{381, 619});  // the next one
+    client.wait(0.5);
+    EXPECT_EQ(chosen, (std::vector{3, 1, 2}));
 }
 
 TEST_F(Gallery, CardsAreDrawnAside) {

@@ -534,13 +534,13 @@ def gifts():
         "city/halo",
         [
             *(
-                f'<Image name="Sprite_{i}" picture="city/moving/beam.png" blend="add"'
+                f'<Image name="beam_{i}" picture="city/moving/beam.png" blend="add"'
                 f' {place(-260 + (i - 2) * 60, 200)} rotation="{-24 + (i - 2) * 3}" opacity="0"/>'
                 for i in range(2, 12)
             ),
             '<Clip name="0" frames="600">'
             + "".join(
-                track(f"Sprite_{i}", opacity=f"{i * 14}:0 {i * 14 + 120}:{200 - i * 8} {i * 14 + 300}:60 600:0")
+                track(f"beam_{i}", opacity=f"{i * 14}:0 {i * 14 + 120}:{200 - i * 8} {i * 14 + 300}:60 600:0")
                 for i in range(2, 12)
             )
             + "</Clip>",

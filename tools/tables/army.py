@@ -113,12 +113,17 @@ def monsters(foot):
             yield row | {"code": 10000108, "description": 103708}
 
 
+# One kind of crystal in ruins of each even level.
+CRYSTALS = [*range(201082, 201146, 7), 201153, 201160, 201414, 201420, 201426]
+
+
 def explorations():
     for level in range(1, 31):
         chest = 200560 + (level - 1) // 8
+        find = 201178 if level % 2 else CRYSTALS[level // 2 - 1]
         yield {
             "level": level, "time": (10, 10, 10, 10, 15, 35)[level - 1] if level <= 6 else 15 * level - 55,
-            "screen": f"{chest};201178;200364;201510"}
+            "screen": f"{chest};{find};200364;201510"}
     yield {  # the alliance's snowman
         "level": 10014, "time": 0,
         "reward2": "200560,1;200350,1;200361,1", "reward3": "201510,1;200201,1;200353,1;200061,1;200300,1;200330,1"}

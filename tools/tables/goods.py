@@ -94,7 +94,7 @@ for n, piece in enumerate(pieces_of_sets()[:KITS]):
          1474, min(n // 6 + 1, 5), 600 + n, useType="chest", use=1, useall=1,
          para1="|".join(f"{first[int(kind)]};{count}" for kind, count in kinds))
     item(FIRST_SCRAP + n, f"Kit Scrap: {name}", FIRST_SCRAP if n else "100 scraps make one forging kit.",
-         1510, min(n // 6 + 1, 5), 650 + n, useType="compose", compose_code=FIRST_KIT + n)
+         1510, min(n // 6 + 1, 5), 650 + n, useType="compose", use=1, compose_code=FIRST_KIT + n)
 
 put("tempGoods", goods)
 put("temp_en", [{"id": key, "text": text} for key, text in texts.items()])

@@ -1,13 +1,13 @@
 #include "ui/cells/alliance.h"
 
 #include "engine/image.h"
-#include "model/unions.h"
+#include "rules/alliances.h"
 #include "tables/text.h"
 #include "ui/form.h"
 #include "ui/format.h"
 
 std::string bannerPicture(int64_t flag) {
-    return fmt::format("banner/{}.png", flag >= 1 && flag <= unions::FLAGS ? flag : 1);
+    return fmt::format("banner/{}.png", flag >= 1 && flag <= alliances::FLAGS ? flag : 1);
 }
 
 std::string allianceName(const Value& record) { return lordName(record["shortName"].text(), record["name"].text()); }

@@ -1,4 +1,4 @@
-// The rules of events that the server follows and the client shows.
+// The rules of events.
 #pragma once
 #include "engine/value.h"
 
@@ -45,3 +45,13 @@ constexpr int KEY = 201556;
 constexpr std::array KEYS{1, 2, 4, 8, 18, 28, 48, 68, 98, 138, 188, 258};
 constexpr int keysFor(size_t won) { return won < KEYS.size() ? KEYS[won] : 0; }
 }  // namespace treasure
+
+// What the games cost in gold.
+namespace reels {
+inline constexpr int64_t PRICE = 50;              // of a spin
+inline constexpr int GIFTS[] = {200308, 200338};  // come with each
+}  // namespace reels
+namespace cup {
+inline constexpr int KICKS = 10;  // of a series
+inline constexpr int64_t KICK = 30, SERIES = 270;
+}  // namespace cup

@@ -1,4 +1,4 @@
-#include "model/activity.h"
+#include "rules/events.h"
 
 #include "tables/offers.h"
 
