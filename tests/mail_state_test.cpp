@@ -52,9 +52,9 @@ TEST_F(MailState, TheOverviewCountsWhatIsUnread) {
     EXPECT_EQ(emailProxy.getUnreadNum("mailMessage"), 1);
     EXPECT_EQ(ids(emailProxy.getData({"mailMessage", "mailGather"})), "2 3 4 ");
 
-    ASSERT_TRUE(emailProxy.getUnReadInviteMail());
-    emailProxy.getUnReadInviteMail()->isHead = true;
-    EXPECT_FALSE(emailProxy.getUnReadInviteMail());
+    ASSERT_TRUE(emailProxy.getUnreadInvitation());
+    emailProxy.getUnreadInvitation()->isHead = true;
+    EXPECT_FALSE(emailProxy.getUnreadInvitation());
 }
 
 TEST_F(MailState, NewMailsJoinTheirRow) {

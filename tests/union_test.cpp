@@ -120,7 +120,7 @@ TEST_F(Union, SomeLetEveryoneInAndSomeRefuse) {
 
 TEST_F(Union, SomeAreRecommended) {
     leaveAll();
-    unionLists.recommondUnions = server.ask("Guild_Get_Recommonded")["guildList"];
+    unionLists.recommendedUnions = server.ask("Guild_Get_Recommonded")["guildList"];
     cls::TipJoinUnion.show();
     client.wait(0.5);
     look("tip");

@@ -31,7 +31,7 @@ void showHead(Image& picture, int image, const std::string& uid) {
 
 static std::pair<std::string, std::string> nameAndPicture(const March& march) {
     const int x = march.toPosX, y = march.toPosY;
-    if (auto* city = SpaProxy::getCityNameByXY(x, y))
+    if (auto* city = SpaProxy::getHonorCity(x, y))
         return {text(city->name), fmt::format("world/HonorCity_{}.png", city->index)};
     switch (getObjectType(x, y)) {
         case MapObject::palace: return {text(110070), "world/palace.png"};
