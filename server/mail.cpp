@@ -137,15 +137,21 @@ static Value claimed(Player& player) {
     return join(player.stocks(), {{"guildHonor", earnHonor(player, 0)}, {"heros", player.herosRecord()}});
 }
 
+// What comes in pages is read to its end, though the client names only those that it holds.
 static const Message readAll("Mail_Read_All", [](Player& player, const Value& content) {
     Mails& mails = mailsOf(player);
+    const auto isNamed = named(content);
+    std::set<std::string_view> whole;
+    for (auto type : FOLDERS)
+        if (std::ranges::any_of(mails, [&](auto& mail) { return folderOf(mail) == type && isNamed(mail); }))
+            whole.insert(type);
     int64_t count = 0;
     std::map<std::string, int64_t> gains;
-    for (auto isNamed = named(content); auto& mail : mails) {
-        if (!isNamed(mail)) continue;
+    for (auto& mail : mails) {
+        if (!isNamed(mail) && !whole.contains(folderOf(mail))) continue;
         count += isUnread(mail);
         mail = mail.with("isRead", 1);
-        if (!hasGift(mail)) continue;
+        if (!isNamed(mail) || !hasGift(mail)) continue;
         const Value gift = mail["gift"];
         for (auto [kind, num] : gift.members()) gains[std::string(kind)] += num.num();
         mail = claim(player, mail);

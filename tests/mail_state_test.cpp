@@ -132,16 +132,16 @@ TEST_F(MailState, ReadingLowersTheBadges) {
     emailProxy.readFolder("mailGather");
     EXPECT_EQ(userProxy.getUnreadMailNum(), 3);
 
-    // The pages that the client doesn't hold are still unread.
+    // Also the pages that the client doesn't hold are read.
     server.replies["Mail_Read_All"] = Value::parse(R"({"food": 70, "addToolMap": {"200300": 2, "allihonor": 5}})");
     emailProxy.readAll({39, 999});
-    EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 1);
-    EXPECT_EQ(userProxy.getUnreadMailNum(), 2) << "as many as the badges of all kinds show";
+    EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 0);
+    EXPECT_EQ(userProxy.getUnreadMailNum(), 1) << "as many as the badges of all kinds show";
     EXPECT_TRUE(emailProxy.getMail(39)->isReceived);
     EXPECT_EQ(userProxy.stock(resource::food), 70);
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 2);
     receive(R"({"id": 41, "type": "mailWar"})");
-    EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 2);
+    EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 1);
 
     // Refused, nothing changes.
     server.replies["Mail_Read"] = Value{{"feedback", -1}};

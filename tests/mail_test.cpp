@@ -151,6 +151,7 @@ TEST_F(Mailbox, AlliancesWriteUnderAnyName) {
 
 TEST_F(Mailbox, ReadingAllBringsTheGifts) {
     deliver("mailAJiaSha", 2, {{"title", "For you"}, {"isReceived", false}, {"gift", {{"food", 700}, {"200201", 1}}}});
+    deliver("mailNotice", 12, {{"title", "x"}});
     open();
     const int64_t food = server.player().food, items = server.player().tools[200201];
     choose(108939);
@@ -159,6 +160,8 @@ TEST_F(Mailbox, ReadingAllBringsTheGifts) {
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), items + 7);
     EXPECT_EQ(userProxy.getUnreadMailNum(), 0);
     EXPECT_TRUE(client.sees("1.4K"));
+    emailProxy.load();
+    EXPECT_EQ(userProxy.getUnreadMailNum(), 0) << "the server knows it, too";
 }
 
 TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {

@@ -50,7 +50,8 @@ private:
         auto& button = layout.find<Button>("btn_apply");
         showApply(button, record, on(this, [this] { refresh(); }));
         if (glow) glow->remove();
-        if (userProxy.askForGuildId != record["guildId"].num()) glow = &add(Guide::createRect(button));
+        if (userProxy.askForGuildId != record["guildId"].num())
+            glow = &button.parent()->add(Guide::createRect(button.box()));
     }
 
     const Value record;

@@ -44,7 +44,7 @@ static MailSummary ofAlliance(const Mail& mail) {
     const std::string guild = mail["guildShortName"].text();
     switch (mail.guildMailType) {
         case 1: return {ICON, text(103738), text(103739, guild)};
-        case 2: return {ICON, text(103786), text(103787, guild)};
+        case 2: return {ICON, text(103782), text(103787, guild)};
         case 3: return {ICON, text(103789), text(103790, guild)};
         case 5: return {ICON, text(115295), text(115296, mail["name"].text())};
         case 6:

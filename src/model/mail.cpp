@@ -251,13 +251,17 @@ void EmailProxy::read(int64_t id, Request::Callbacks callbacks) {
     Request::send("Mail_Read", {{"type", mail->type}, {"ids", Value::list({id})}}, std::move(callbacks));
 }
 
+static void markRead(MailFolder& folder) {
+    for (Mail* mail : folder.mails) mail->isRead = true;
+    folder.unread = 0;
+}
+
 void EmailProxy::readFolder(std::string_view type) {
     auto* folder = folderOf(folders, type);
     if (!folder) return;
     Request::send("Mail_Read", {{"type", folder->type}, {"ids", Value::list({})}},
         {.success = on(this, [this, folder](const Value&) {
-            for (Mail* mail : folder->mails) mail->isRead = true;
-            folder->unread = 0;
+            ::markRead(*folder);
             countUnread();
         })});
 }
@@ -269,8 +273,8 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
         for (int64_t id : ids) {
             Mail* mail = getMail(id);
             if (!mail) continue;
-            markRead(*mail);
-            mail->isReceived = true;
+            mail->isRead = mail->isReceived = true;
+            if (auto* folder = folderOf(folders, mail->type)) ::markRead(*folder);
         }
         countUnread();
         applyReply(content);

@@ -152,7 +152,7 @@ ALLIANCE = {  # the buttons and rows of the alliance's screens
     "icon/allance_icon07": "cross", "icon/allance_icon09": "speech", "icon/allance_icon14": "castle",
     "icon/allance_icon15": "people", "icon/allance_icon16": "letter", "icon/allance_icon17": "cart",
     "icon/allance_icon18": "crown", "icon/allance_icon19": "cross", "icon/allance_icon20": "upward",
-    "icon/allance_icon21": "upward:crimson", "icon/allance_icon22": "wolf", "common/allance_icon22": "wolf",
+    "icon/allance_icon21": "downward", "icon/allance_icon22": "wolf", "common/allance_icon22": "wolf",
     "icon/allance_icon23": "sword", "icon/allance_icon24": "shield:blue,gold",
     "icon/allance_icon27": "flag", "icon/allance_icon28": "podium", "icon/allance_icon29": "banner",
     "icon/allance_icon30": "shield:blue,gold", "icon/allance_icon_jiaoyi": "scales",

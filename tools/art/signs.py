@@ -138,6 +138,10 @@ def upward(p, tone="green"):
     p.form("M32 3 59 32H44V61H20V32H5Z", tone, 1.6, 2.2)
 
 
+def downward(p, tone="crimson"):
+    p.form("M32 61 59 32H44V3H20V32H5Z", tone, 1.6, 2.2)
+
+
 def plus(p, tone="green"):
     p.form("M23 5H41V23H59V41H41V59H23V41H5V23H23Z", tone, 1.6, 2.2)
 
