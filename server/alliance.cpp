@@ -48,7 +48,7 @@ int roleOf(const Alliance& alliance, std::string_view uid) {
 
 void join(Alliance& alliance, const std::string& uid) {
     demand(!allianceOf(uid), Refusal::InAlliance);
-    demand(int(alliance.members.size()) < roomIn(alliance), Refusal::Full);
+    demand(!isFull(alliance), Refusal::Full);
     alliance.members[uid] = {.joinTime = now()};
     for (auto& [id, each] : realm().alliances) forgetRequest(each, uid);
     chronicle(alliance, Happening::Joined, realm().lords[uid].name);
@@ -164,7 +164,7 @@ static const Message search("Guild_Search_Union", [](Player&, const Value& conte
 
 static const Message recommend("Guild_Get_Recommonded", [](Player&, const Value&) -> Value {
     auto open = alliancesWith("");
-    std::erase_if(open, [](auto* each) { return each->joinVerify || int(each->members.size()) >= roomIn(*each); });
+    std::erase_if(open, [](auto* each) { return each->joinVerify || isFull(*each); });
     return {{"guildList", page(open, {}, [](auto* alliance) { return alliance->record(); })}};
 });
 

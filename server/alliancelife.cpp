@@ -40,7 +40,7 @@ static std::vector<Lord*> lordsOf(const Alliance& alliance, int role) {
 
 static void askToJoin(const Player& player, Alliance& alliance) {
     constexpr size_t MOST = 4;
-    if (alliance.requests.size() >= MOST || int(alliance.members.size()) >= roomIn(alliance)) return;
+    if (alliance.requests.size() >= MOST || isFull(alliance)) return;
     Lord* lord = firstFree(player, alliance);
     if (!lord) return;
     if (alliance.joinVerify) alliance.requests.push_back(lord->uid);
@@ -56,7 +56,7 @@ static void writeSomething(Alliance& alliance) {
 }
 
 static void answerRequest(Alliance& alliance, bool playerDecides) {
-    if (playerDecides || alliance.requests.empty()) return;
+    if (playerDecides || alliance.requests.empty() || isFull(alliance)) return;
     const std::string uid = alliance.requests.front();
     forgetRequest(alliance, uid);
     if (!allianceOf(uid)) join(alliance, uid);
@@ -157,7 +157,8 @@ static void followInvitations() {
         if (!invitedTo(std::as_const(lord))) continue;
         const int id = std::exchange(invitedTo(lord), 0);
         auto alliance = realm().alliances.find(id);
-        if (alliance != realm().alliances.end() && !lord.isPlayer && !allianceOf(uid)) join(alliance->second, uid);
+        if (alliance == realm().alliances.end() || isFull(alliance->second)) continue;
+        if (!lord.isPlayer && !allianceOf(uid)) join(alliance->second, uid);
     }
 }
 
@@ -166,7 +167,7 @@ static void answerPlayer(Player& player) {
     for (auto& [id, alliance] : realm().alliances) {
         if (!hasAsked(alliance, player.uid)) continue;
         const Lord& leader = alliance.leader();
-        const bool isWelcome = player.castleLevel() * 2 >= leader.castleLevel;
+        const bool isWelcome = player.castleLevel() * 2 >= leader.castleLevel && !isFull(alliance);
         forgetRequest(alliance, player.uid);
         if (isWelcome) {
             join(alliance, player.uid);

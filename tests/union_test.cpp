@@ -11,6 +11,7 @@
 #include "model/territory.h"
 #include "model/user.h"
 #include "server/alliance.h"
+#include "server/alliancetech.h"
 #include "server/land.h"
 #include "server/mail.h"
 #include "tests/play.h"
@@ -450,6 +451,29 @@ TEST_F(Union, MembersLiveOn) {
     }
     EXPECT_GT(oaks().board.size(), posts);
     EXPECT_GT(sizes.size(), 1u) << "some join, some leave";
+}
+
+TEST_F(Union, AFullAllianceLivesOnAndTakesNobody) {
+    leaveAll();
+    while (int(oaks().members.size()) < server::roomIn(oaks())) {
+        const std::string uid = fmt::format("many{}", oaks().members.size());
+        oaks().members[uid] = {.role = 4};
+        realm().lords[uid].isPlayer = true;  // who stays
+    }
+    server.ask("Guild_Ask_For", {{"guildId", 11}});
+    beat();
+    EXPECT_FALSE(oaks().members.contains(ME));
+    EXPECT_EQ(userProxy.askForGuildId, 0) << "he hears of it";
+
+    oaks().members.erase("many20");
+    oaks().members[ME] = {.role = 4};
+    oaks().requests = {AGNES};
+    server.ask("Guild_Invite_Friend", {{"fid", "1000421"}});
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_NO_THROW(server::liveOn(server.player()));
+        server.player().more.set("allianceLife", server.player().more["allianceLife"].with("time", 0));
+    }
+    EXPECT_EQ(int(oaks().members.size()), server::roomIn(oaks()));
 }
 
 TEST_F(Union, LordsAndAlliancesAreFound) {
