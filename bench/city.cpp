@@ -71,6 +71,6 @@ static double memory() {
     return most;
 }
 
-static Measure size("MB of memory with the full city", 200, memory);
+static Measure size("MB of memory with the full city", 150, memory);
 static Measure still("a frame of the full city / its pictures alone", 2, [] { return frame(false); });
 static Measure scrolling("the same while it scrolls", 2, [] { return frame(true); });

@@ -11,8 +11,9 @@
 #include <unistd.h>
 
 struct WholeGame {
-    explicit WholeGame(const char* title = nullptr) : canvas(640, 960, title) {
+    explicit WholeGame(const char* title = nullptr) : canvas(1080, 2400, title) {
         files::setWritable(folder);
+        canvas.setDesign({640, 960}, true);
         director().setWindow(canvas.design());
         config::settings.DEV_UID = "1000001";  // a lord whose city is full
         game.emplace();

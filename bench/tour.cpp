@@ -39,12 +39,11 @@ static constexpr Way MOMENTS[] = {
     {"ten guests", "open SceneNewPub\nsleep 0.6\ntap guests_0/btn_10\nsleep 5"},
 };
 
-// How long the game may stand still: within a frame, and until a new screen's first picture is there.
-static constexpr double FRAME = 50, SCREEN = 150;  // milliseconds
+constexpr double HALT = 50;  // milliseconds that a picture may take, that of a new screen, too
 
 namespace {
 struct Tour {
-    double halt = 0;             // the longest of both to what it may be
+    double halt = 0;             // the longest
     double inCity = 0, end = 0;  // memory
 };
 }  // namespace
@@ -53,30 +52,27 @@ struct Tour {
 static Tour touring(std::span<const Way> ways, int visits) {
     using Clock = std::chrono::steady_clock;
     const WholeGame game;
-    double worst = 0;
+    double longest = 0;
     auto play = [&](const char* name, const char* script) {
         Drive drive(script);
-        double frame = 0, screen = 0;
-        auto since = [](Clock::time_point begin) {
-            return std::chrono::duration<double, std::milli>(Clock::now() - begin).count();
-        };
-        for (auto seen = Clock::now(); !drive.ended();) {
+        double halt = 0;
+        bool isShown = true;
+        for (Clock::time_point asked; !drive.ended();) {
             const auto begin = Clock::now();
+            if (isShown) asked = begin;
             drive.advance(1 / 60.0);
             advanceFrame(1 / 60.0);
-            const bool isShown = drawFrame(false);
-            frame = std::max(frame, since(begin));
-            screen = std::max(screen, since(seen));
-            if (isShown) seen = Clock::now();
+            isShown = drawFrame(false);
+            halt = std::max(halt, std::chrono::duration<double, std::milli>(Clock::now() - asked).count());
             std::this_thread::sleep_until(begin + std::chrono::microseconds(16667));
         }
         if (!drive.error().empty()) throw std::runtime_error(drive.error());
-        fmt::print("  {:<10} frame {:>6.1f} ms  screen {:>6.1f} ms\n", name, frame, screen);
-        worst = std::max({worst, frame / FRAME, screen / SCREEN});
+        fmt::print("  {:<10} {:>6.1f} ms\n", name, halt);
+        longest = std::max(longest, halt);
     };
     play("start", "wait btn_enter 60");
-    worst = 0;  // `start` measures that
-    play("city", "enter\nsleep 1");
+    play("city", "enter\nsleep 3");
+    longest = 0;  // `start` measures these
     const double inCity = memory();
     for (int visit = 1; visit <= visits; ++visit)
         for (auto [name, script] : ways) {
@@ -85,13 +81,13 @@ static Tour touring(std::span<const Way> ways, int visits) {
             play("  back", "sleep 0.3");
         }
     play("rest", "sleep 4");  // what is no longer seen goes
-    return {worst, inCity, memory()};
+    return {longest, inCity, memory()};
 }
 
 static Measure tour(
-    "a tour of ten screens: the longest halt / what it may be", 1, [] { return touring(WAYS, 2).halt; });
-static Measure moments(
-    "rewards, a new level, new heroes: the longest halt / what it may be", 1, [] { return touring(MOMENTS, 1).halt; });
+    "a tour of ten screens: the longest halt / what it may be", 1, [] { return touring(WAYS, 2).halt / HALT; });
+static Measure moments("rewards, a new level, new heroes: the longest halt / what it may be", 1,
+    [] { return touring(MOMENTS, 1).halt / HALT; });
 static Measure memoryUse("memory in the city and after the tour / what it may be", 1, [] {
     const Tour tour = touring(WAYS, 1);
     fmt::print("  {:.0f} MB, {:.0f} MB\n", tour.inCity, tour.end);

@@ -5,10 +5,12 @@
 #include "rules/stores.h"
 #include "server/alliance.h"
 #include "server/campaign.h"
+#include "server/chat.h"
 #include "server/host.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/city.h"
+#include "tables/text.h"
 
 namespace server {
 
@@ -69,22 +71,56 @@ static const Beat aid([](Player& player) {
 
 // --- What members send each other
 
+namespace {
+struct Carts {
+    std::string from;  // his uid
+    Costs goods;
+    FIELDS(from, goods)
+};
+}  // namespace
+static const Part<std::vector<Carts>, Lord> cartsFor("carts");  // a player, until he looks
+
+static void tellOfCarts(Player& player, const Lord& writer, const std::string& sender, const Costs& goods) {
+    constexpr int ABOUT = 6530045;
+    std::string list;
+    for (auto& each : COSTS)
+        if (const int64_t amount = goods.*each.amount)
+            list += fmt::format("{}{} {}", list.empty() ? "" : ", ", text(each.name), number_format(amount));
+    writeLetter(player, writer, text(ABOUT, sender, list));
+}
+
+static const Beat unload([](Player& player) {
+    const auto carts = std::exchange(cartsFor(realm().lords[player.uid]), {});
+    for (auto& [from, goods] : carts) {
+        player.gain(goods);
+        if (const auto sender = findLord(from)) tellOfCarts(player, *sender, sender->name, goods);
+    }
+    if (!carts.empty()) player.push(Push::stocks, {{"resource", player.stocks()}});
+    return !carts.empty();
+});
+
 static const Message sendResources("Guild_Res_Help", [](Player& player, const Value& content) -> Value {
-    demand(ownAlliance(player).members.contains(content["fid"].text()), Refusal::NoAlliance);
-    const int market = player.levelOf(building::market);
-    demand(market > 0, Refusal::Locked);
-    Costs sent;
+    const std::string uid = content["fid"].text();
+    demand(ownAlliance(player).members.contains(uid) && uid != player.uid, Refusal::NoAlliance);
+    const int level = player.levelOf(building::market);
+    demand(level > 0, Refusal::Locked);
+    const stores::Market market = stores::market(level, player.buffs());
+    Costs sent, taxed;
     for (auto& each : COSTS) {
-        sent.*each.amount = content[each.key].num();
-        demand(sent.*each.amount >= 0, "Nobody can send less than nothing");
+        const int64_t amount = sent.*each.amount = content[each.key].num();
+        demand(amount >= 0 && amount <= market.load, "Nobody can send so much");
+        taxed.*each.amount = std::llround(double(amount * (100 - market.tax)) / 100);
     }
     const int64_t weight = gathering::weightOf(sent);
-    demand(weight > 0 && weight <= stores::market(market, player.buffs()).load, Refusal::Resources);
+    demand(weight > 0 && weight <= market.load, Refusal::Resources);
     const Costs safe = stores::safe(player.levelOf(building::storehouse), player.buffs());
     for (auto& each : COSTS)
         demand(
             !(sent.*each.amount) || player.*each.amount - safe.*each.amount >= sent.*each.amount, Refusal::Resources);
     player.pay(sent);
+    Lord& member = realm().lords[uid];
+    if (member.isPlayer) cartsFor(member).push_back({player.uid, taxed});
+    else tellOfCarts(player, member, player.name, taxed);
     return player.stocks();
 });
 

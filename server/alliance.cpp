@@ -46,9 +46,11 @@ int roleOf(const Alliance& alliance, std::string_view uid) {
     return member == alliance.members.end() ? 0 : member->second.role;
 }
 
+bool hasRoom(const Alliance& alliance) { return int(alliance.members.size()) < roomIn(alliance); }
+
 void join(Alliance& alliance, const std::string& uid) {
     demand(!allianceOf(uid), Refusal::InAlliance);
-    demand(!isFull(alliance), Refusal::Full);
+    demand(hasRoom(alliance), Refusal::Full);
     alliance.members[uid] = {.joinTime = now()};
     for (auto& [id, each] : realm().alliances) forgetRequest(each, uid);
     chronicle(alliance, Happening::Joined, realm().lords[uid].name);
@@ -164,7 +166,7 @@ static const Message search("Guild_Search_Union", [](Player&, const Value& conte
 
 static const Message recommend("Guild_Get_Recommonded", [](Player&, const Value&) -> Value {
     auto open = alliancesWith("");
-    std::erase_if(open, [](auto* each) { return each->joinVerify || isFull(*each); });
+    std::erase_if(open, [](auto* each) { return each->joinVerify || !hasRoom(*each); });
     return {{"guildList", page(open, {}, [](auto* alliance) { return alliance->record(); })}};
 });
 

@@ -13,6 +13,7 @@ int roleOf(const Alliance& alliance, std::string_view uid);  // 0: no member
 
 void leadGreatAlliance(const Player& player);  // of fifty, whom he has called together from his neighbourhood
 
+bool hasRoom(const Alliance& alliance);
 void join(Alliance& alliance, const std::string& uid);  // refuses when it is full; takes back what he asked of others
 void leave(Alliance& alliance, const std::string& uid);
 

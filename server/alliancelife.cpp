@@ -40,23 +40,23 @@ static std::vector<Lord*> lordsOf(const Alliance& alliance, int role) {
 
 static void askToJoin(const Player& player, Alliance& alliance) {
     constexpr size_t MOST = 4;
-    if (alliance.requests.size() >= MOST || isFull(alliance)) return;
+    if (alliance.requests.size() >= MOST || !hasRoom(alliance)) return;
     Lord* lord = firstFree(player, alliance);
     if (!lord) return;
     if (alliance.joinVerify) alliance.requests.push_back(lord->uid);
     else join(alliance, lord->uid);
 }
 
-static void writeSomething(Alliance& alliance) {
-    const size_t count = alliance.board.size();
-    auto writer = alliance.members.begin();
-    std::advance(writer, long(count % alliance.members.size()));
-    if (Lord& lord = realm().lords[writer->first]; !lord.isPlayer)
-        write(alliance, lord, &alliance, text(POSTS[count % std::size(POSTS)]));
+static void writeSomething(Alliance& alliance, size_t number) {
+    std::vector<const Lord*> writers;
+    for (auto& [uid, member] : alliance.members)
+        if (const Lord& lord = realm().lords[uid]; !lord.isPlayer) writers.push_back(&lord);
+    if (!writers.empty())
+        write(alliance, *writers[number % writers.size()], &alliance, text(POSTS[number % std::size(POSTS)]));
 }
 
 static void answerRequest(Alliance& alliance, bool playerDecides) {
-    if (playerDecides || alliance.requests.empty() || isFull(alliance)) return;
+    if (playerDecides || alliance.requests.empty() || !hasRoom(alliance)) return;
     const std::string uid = alliance.requests.front();
     forgetRequest(alliance, uid);
     if (!allianceOf(uid)) join(alliance, uid);
@@ -136,7 +136,7 @@ static void liveTogether(Player& player, Alliance& alliance) {
     for (int role : {1, 2, 3, 4, 5})  // some look in
         if (auto lords = lordsOf(alliance, role); !lords.empty())
             lords[size_t(turn) % lords.size()]->lastLoadTime = now();
-    constexpr int64_t TURNS = 9, FIGHTS = 4;  // a fight comes in every fourth round
+    constexpr int64_t TURNS = 9, WRITTEN = 2, FIGHTS = 4;  // of each round; a fight comes in every fourth
     switch (turn % TURNS) {
         case 1: return askToJoin(player, alliance);
         case 2: return restock(alliance);
@@ -145,20 +145,21 @@ static void liveTogether(Player& player, Alliance& alliance) {
         case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
         case 7: return leaveForGood(alliance);
         case 8: return inviteToMove(player, alliance);
-        default: return writeSomething(alliance);
+        default: return writeSomething(alliance, size_t(turn * WRITTEN / TURNS));
     }
 }
 
 // --- What waits for an answer
 
-// A lord who was invited comes, unless another alliance was faster.
+// A lord who was invited comes, unless another alliance was faster or his place is taken.
 static void followInvitations() {
     for (auto& [uid, lord] : realm().lords) {
         if (!invitedTo(std::as_const(lord))) continue;
         const int id = std::exchange(invitedTo(lord), 0);
         auto alliance = realm().alliances.find(id);
-        if (alliance == realm().alliances.end() || isFull(alliance->second)) continue;
-        if (!lord.isPlayer && !allianceOf(uid)) join(alliance->second, uid);
+        if (alliance == realm().alliances.end() || lord.isPlayer || allianceOf(uid) || !hasRoom(alliance->second))
+            continue;
+        join(alliance->second, uid);
     }
 }
 
@@ -167,7 +168,7 @@ static void answerPlayer(Player& player) {
     for (auto& [id, alliance] : realm().alliances) {
         if (!hasAsked(alliance, player.uid)) continue;
         const Lord& leader = alliance.leader();
-        const bool isWelcome = player.castleLevel() * 2 >= leader.castleLevel && !isFull(alliance);
+        const bool isWelcome = hasRoom(alliance) && player.castleLevel() * 2 >= leader.castleLevel;
         forgetRequest(alliance, player.uid);
         if (isWelcome) {
             join(alliance, player.uid);

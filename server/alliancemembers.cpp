@@ -110,12 +110,15 @@ static const Message invite("Guild_Invite_Friend", [](Player& player, const Valu
     Lord* lord = meetLord(content["fid"].text());
     demand(lord, Refusal::Gone);
     demand(!allianceOf(lord->uid), Refusal::InAlliance);
-    invitedTo(*lord) = ownAlliance(player).id;  // he thinks it over
+    const Alliance& alliance = ownAlliance(player);
+    demand(hasRoom(alliance), Refusal::Full);
+    invitedTo(*lord) = alliance.id;  // he thinks it over
     return Value::map({});
 });
 
 static const Message inviteAll("Guild_Notice_Invite", [](Player& player, const Value&) -> Value {
     const Alliance& alliance = demandRight(player, Invite);
+    demand(hasRoom(alliance), Refusal::Full);
     player.payGold(alliances::ANNOUNCE);
     sayJoinUs(player);
     for (auto& [uid, lord] : realm().lords)

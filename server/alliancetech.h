@@ -15,7 +15,6 @@ int64_t givenBy(const Alliance::Member& member);
 void restock(Alliance& alliance);  // an officer orders something that its shop lacks
 
 int roomIn(const Alliance& alliance);  // for members
-inline bool isFull(const Alliance& alliance) { return int(alliance.members.size()) >= roomIn(alliance); }
 void addAllianceBuffs(const Player& player, Buffs& buffs);
 Value donationRecord(const Player& player);  // for the login
 int64_t earnHonor(Player& player, int64_t points);

@@ -16,14 +16,15 @@ struct Siege {
     FIELDS(begin, next, wave, failures, score, rewarded)
 };
 constexpr int WAVES = 5;
-constexpr int64_t MINUTE = 60'000, DAY = 1440 * MINUTE, PAUSE = 10 * MINUTE, FIRST = 60 * MINUTE;
+constexpr int64_t MINUTE = 60'000, DAY = 1440 * MINUTE, PAUSE = 10 * MINUTE;
+constexpr int64_t FIRST = 60 * MINUTE, OPEN = 12 * 60 * MINUTE;  // to call him; then he comes by himself
 }  // namespace
 
 static const Part<Siege> siegeOf("siege");
 
 static Siege::Status statusOf(const Player& player, const Siege& siege) {
     if (hasTruce(player)) return Siege::Closed;
-    if (!siege.begin) return Siege::Open;
+    if (!siege.begin) return !siege.next || siege.next > now() ? Siege::Open : Siege::Begun;
     return siege.next ? Siege::Begun : Siege::Over;
 }
 
@@ -59,7 +60,7 @@ std::optional<March> nextWave(Player& player) {
     if (!siege.begin && (!siege.next || hasTruce(player))) siege.next = now() + FIRST;
     if (siege.begin && !siege.next && now() - siege.begin > DAY) {
         payRanks(player, siege);
-        siege = {.next = now()};
+        siege = {.next = now() + OPEN};
     }
     std::optional<March> march;
     if (siege.next <= now() && siege.next && !hasTruce(player)) {
@@ -146,9 +147,11 @@ static const Message allianceHistory("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_H
 
 static const Message info("CS_GET_BLACK_KNIGHT_ACTIVE_INFO", [](Player& player, const Value&) -> Value {
     const Siege& siege = siegeOf(player);
-    const int64_t begin = siege.begin ? siege.begin : now();
-    return {{"status", statusOf(player, siege)}, {"nextStatusStartTime", begin + DAY}, {"activeStartTime", begin},
-        {"activeEndTime", begin + DAY}};
+    const Siege::Status status = statusOf(player, siege);
+    if (status == Siege::Closed) return {{"status", status}};  // nobody knows when his truce ends
+    const int64_t begin = siege.begin ? siege.begin : std::max(siege.next, now());
+    return {{"status", status}, {"nextStatusStartTime", status == Siege::Open ? begin : begin + DAY},
+        {"activeStartTime", begin}, {"activeEndTime", begin + DAY}};
 });
 
 static const Message start("CS_START_BLACK_KNIGHT_ACTIVE", [](Player& player, const Value&) -> Value {

@@ -176,7 +176,7 @@ void answer(Player& player, const Asked& asked) {
     const int64_t turn = turnOf(player);
     const std::string words = text(ANSWERS[size_t(turn) % std::size(ANSWERS)], player.name);
     if (const auto lord = findLord(asked.to)) {
-        if (!isBlocked(player, *lord)) write(player, *lord, lineOf(*lord, 2, words, now()).with("toId", player.uid));
+        if (!lord->isPlayer && !isBlocked(player, *lord)) writeLetter(player, *lord, words);
         return;
     }
     const Room& room = roomOf(asked.room);
@@ -289,6 +289,10 @@ Value flat(const Value& group, int command) {
 void sayJoinUs(Player& player) {
     constexpr int JOIN_US = 5;
     tell(player, KINGDOM, lineOf(realm().lords[player.uid], JOIN_US, "", now()));
+}
+
+void writeLetter(Player& to, const Lord& from, std::string_view words) {
+    write(to, from, lineOf(from, 2, words, now()).with("toId", to.uid));
 }
 
 Value chatRecord(Player& player) {

@@ -3,6 +3,9 @@
 #include "server/world.h"
 
 namespace server {
+struct Lord;
+
 Value chatRecord(Player& player);
 void sayJoinUs(Player& player);  // his alliance looks for members
+void writeLetter(Player& to, const Lord& from, std::string_view words);
 }  // namespace server

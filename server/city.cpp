@@ -268,10 +268,10 @@ static void endFire(Player& player) {
     player.burningBeginTime = player.burningEndTime = 0;
 }
 
-void setOnFire(Player& player, int64_t time) {
+void setOnFire(Player& player, int64_t begin, int64_t lasts) {
     endFire(player);
-    player.burningBeginTime = now();
-    player.burningEndTime = now() + time;
+    player.burningBeginTime = begin;
+    player.burningEndTime = begin + lasts;
     player.push(Push::fire, {{"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
                                 {"burningEndTime", player.burningEndTime}, {"burnSpeedTime", 54'000}});
 }

@@ -183,6 +183,18 @@ static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& c
     return heroReply(player, {{row.analysis.code, shards}});
 });
 
+// He leaves his post, too, and two shards behind.
+static const Message dismiss("Hero_Fire", [](Player& player, const Value& content) -> Value {
+    const int code = int(content["code"].num());
+    demand(heroOf(player, code).status == 0, Refusal::NoHero);
+    player.heros.erase(code);
+    const int shard = config::tempHeroDetail[code].analysis.code;
+    player.tools[shard] += 2;
+    return join(heroReply(player, {}), Posts(player).store(player))
+        .with("totalBuff", toValue(player.buffs()))
+        .with("toolMap", {{std::to_string(shard), 2}});
+});
+
 static const Message exchange("CS_GOODS_EXCHANGE", [](Player& player, const Value& content) -> Value {
     const int shard = int(content["goodsCode"].num()), universal = int(content["convert"].num());
     const int64_t count = content["convertNum"].num();

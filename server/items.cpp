@@ -27,17 +27,21 @@ bool hasTruce(const Player& player) {
     const bool isNew = player.castleLevel() < GROWN || now() - player.firstLoadTime < FIRST_DAYS;
     return isNew && !hasAttacked(player);
 }
-bool isShielded(const Player& player) { return player.buff(buff::peaceShield) > 0 || player.buff(buff::truce) > 0; }
+bool isShielded(const Player& player, int64_t time) {
+    Buffs boosts;
+    addBoosts(player, boosts, time);
+    return boosts.of(buff::peaceShield) > 0 || boosts.of(buff::truce) > 0;
+}
 
 bool isInUse(const Player& player, int first, int last) {
     return std::ranges::any_of(player.usingGoods,
         [=](auto& each) { return each.first >= first && each.first <= last && each.second > now(); });
 }
 
-void addBoosts(const Player& player, Buffs& buffs) {
+void addBoosts(const Player& player, Buffs& buffs, int64_t time) {
     for (auto& [code, end] : player.usingGoods)
         for (auto& each : boosts)
-            if (end > now() && code >= each.from && code <= each.to)
+            if (end > time && code >= each.from && code <= each.to)
                 buffs[each.buff] = std::max(buffs[each.buff], each.value);
     if (hasTruce(player)) buffs[buff::truce] = 1;
 }
@@ -198,9 +202,9 @@ static const Message sell("SELL_GOODS", [](Player& player, const Value& content)
     return {{"tools", player.toolList()}, {"reward", toValue(gained)}};
 });
 
-// At Christmas pieces of snow buy looks of the castle.
+// At Christmas pieces of snow buy looks of the castle, the dearest of ice.
 static constexpr int snow = 201150;
-static const Counts snowPrices = {{200805, 5}, {200859, 20}, {200866, 80}};
+static const Counts snowPrices = {{200805, 5}, {200859, 20}, {200866, 80}, {200867, 100}};
 
 static const Message snowInfo("GET_CHRISMAS_CASTLE_INFO", [](Player& player, const Value&) -> Value {
     return {{"changeMap", toValue(snowPrices)}, {"requireCode", snow}, {"myNum", player.tools[snow]}};

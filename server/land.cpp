@@ -30,8 +30,13 @@ static bool isInHonorCity(int x, int y) {
         [&](auto& city) { return std::abs(city.x - x) <= REACH && std::abs(city.y - y) <= REACH; });
 }
 
+// Nothing hides under the first castle, to appear when its lord moves.
+static bool isFirstHome(int x, int y, int size) {
+    return x < HOME_X + 2 && HOME_X < x + size && y < HOME_Y + 2 && HOME_Y < y + size;
+}
+
 static bool isFree(int x, int y, int size) {
-    if (isInHonorCity(x, y)) return false;
+    if (isInHonorCity(x, y) || isFirstHome(x, y, size)) return false;
     for (int dy = 0; dy < size; ++dy)
         for (int dx = 0; dx < size; ++dx)
             if (!isSpace(x + dx, y + dy) || landAt(y).isNeutral(x + dx, shownRow(y) + dy)) return false;

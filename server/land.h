@@ -8,6 +8,8 @@ namespace server {
 
 uint32_t chance(int x, int y, int question, uint32_t below);  // that a place always has, for each question another one
 
+constexpr int HOME_X = 384, HOME_Y = 400;  // where lords begin
+
 MapObject cityOf(const Player& player);
 MapObject castleOf(const Lord& lord);
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach);

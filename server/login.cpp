@@ -23,8 +23,13 @@
 namespace server {
 
 static Player freshPlayer(const std::string& uid, const std::string& name) {
-    Player player{
-        .uid = uid, .name = name, .x = 384, .y = 400, .firstLoadTime = now(), .energyTime = now(), .fedTime = now()};
+    Player player{.uid = uid,
+        .name = name,
+        .x = HOME_X,
+        .y = HOME_Y,
+        .firstLoadTime = now(),
+        .energyTime = now(),
+        .fedTime = now()};
     player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
     return player;
 }

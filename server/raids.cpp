@@ -110,7 +110,7 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     lose(player, battle);
     const bool isKnight = raid.type == Type::blackKnight;
     if (!isKnight) chronicle(player, Happening::CityAttacked, raid);
-    if (!battle.isWon && !isKnight) campaign.weak[tileKey(raid.fromX, raid.fromY)] = now() + RECOVERY;
+    if (!battle.isWon && !isKnight) campaign.weak[tileKey(raid.fromX, raid.fromY)] = raid.arriveTime + RECOVERY;
     if (battle.isWon && !isKnight && !hasSealedVaults(player)) {
         raid.income = plunder(
             stockOf(player), safeStock(player.levelOf(building::storehouse), player.buffs()), loadOf(player, raid));
@@ -120,7 +120,7 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     countFight(player, battle);
     if (isKnight) endWave(player, raid, battle);
     else deliver(player, "mailWar", battle.report(player.uid).with("income", byName(raid.income)));
-    if (battle.isWon) setOnFire(player, BURNS);
+    if (battle.isWon) setOnFire(player, raid.arriveTime, BURNS);
     player.push(Push::strength,
         {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
     player.push(Push::stocks, {{"resource", player.stocks()}});
@@ -142,15 +142,16 @@ static void attackTroops(Player& player, March& raid, March& troops) {
     }
     deliver(player, "mailWar", battle.report(player.uid));
     player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
-    if (battle.isWon) goHome(troops, now(), troops.arriveTime - troops.goTime);
+    if (battle.isWon) goHome(troops, raid.arriveTime, troops.arriveTime - troops.goTime);
     player.push(Push::march, record(troops));
 }
 
 static void arrive(Player& player, Campaign& campaign, March& raid) {
+    const Happened then(raid.arriveTime);
     const bool isFight = raid.type != Type::scout, isAtCity = raid.target == player.uid;
     if (isAtCity) player.push(Push::raidOver, {{"uid", raid.uid}, {"actionId", raid.id}});
     const bool isThere = raid.x == player.x && raid.y == player.y;
-    if (isAtCity && isThere && (!isShielded(player) || raid.type == Type::blackKnight))
+    if (isAtCity && isThere && (!isShielded(player, raid.arriveTime) || raid.type == Type::blackKnight))
         isFight ? attack(player, campaign, raid) : reportScout(player, raid, MapObject::castle);
     auto isHere = [&](const March& march) { return march.x == raid.x && march.y == raid.y; };
     if (March* troops = isAtCity ? nullptr : whoStays(campaign, isHere))

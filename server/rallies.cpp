@@ -134,18 +134,40 @@ static const Message end("World_Mass_Disband", [](Player& player, const Value& c
     return Value::map({});
 });
 
-bool hurryRally(Player& player, int64_t id, int percent) {
+static Rally* rallyUnderWay(const Player& player, int64_t id) {
     Alliance* alliance = allianceOf(player.uid);
-    if (!alliance) return false;
+    if (!alliance) return nullptr;
     Rallies& rallies = ralliesOf(*alliance);
     auto rally = rallies.find(id);
-    if (rally == rallies.end() || rally->second.lead.state != "go") return false;
-    March& lead = rally->second.lead;
+    return rally == rallies.end() || rally->second.lead.state != "go" ? nullptr : &rally->second;
+}
+
+bool leaveRally(Player& player, int64_t id) {
+    Rally* rally = rallyUnderWay(player, id);
+    if (!rally) return false;
+    const March& lead = rally->lead;
+    auto guest = rally->guests.find(player.uid);
+    demand(guest != rally->guests.end(), Refusal::NotYet);
+    March& own = campaignOf(player).marches.at(guest->second.way.id);
+    const double share = double(now() - lead.goTime) / double(lead.arriveTime - lead.goTime);
+    own.x = lead.fromX + int(share * (lead.x - lead.fromX));
+    own.y = lead.fromY + int(share * (lead.y - lead.fromY));
+    sendHome(player, own, now());
+    if (lead.uid == player.uid) return true;  // and so the rally ends
+    rally->guests.erase(guest);
+    player.push(Push::march, record(*rally));
+    return true;
+}
+
+bool hurryRally(Player& player, int64_t id, int percent) {
+    Rally* rally = rallyUnderWay(player, id);
+    if (!rally) return false;
+    March& lead = rally->lead;
     lead.preSpeedUpTime = lead.arriveTime;
     lead.arriveTime -= (lead.arriveTime - now()) * percent / 100;
     Campaign& campaign = campaignOf(player);
     if (auto own = campaign.marches.find(id); own != campaign.marches.end()) own->second.arriveTime = lead.arriveTime;
-    player.push(Push::march, record(rally->second));
+    player.push(Push::march, record(*rally));
     return true;
 }
 
@@ -157,13 +179,13 @@ static int64_t newId(const Rallies& rallies) {
     return last + 1;
 }
 
-// One more of the server's lords sets out to the leader.
-static void invite(Player& player, const Alliance& alliance, const Rallies& rallies, Rally& rally) {
+// One more of the server's lords sets out to the leader, also while the player is away. Tells whether one did.
+static bool invite(Player& player, const Alliance& alliance, const Rallies& rallies, Rally& rally) {
     constexpr size_t MOST = 4;
     constexpr int64_t PAUSE = 12 * SECOND, WAY = 8 * SECOND;
     const int64_t lords = std::ranges::count_if(rally.guests, [&](auto& each) { return each.first != player.uid; });
-    if (rally.guests.size() >= MOST || now() < rally.lead.massTime + lords * PAUSE + PAUSE / 2) return;
-    if (now() + WAY > rally.lead.goTime) return;
+    const int64_t time = rally.lead.massTime + lords * PAUSE + PAUSE / 2;
+    if (rally.guests.size() >= MOST || now() < time || time + WAY > rally.lead.goTime) return false;
     for (auto& [uid, member] : alliance.members) {
         const Lord& lord = realm().lords[uid];
         if (lord.isPlayer || rally.guests.contains(uid) || chance(lord.x, lord.y, int(rally.lead.id), 2)) continue;
@@ -178,15 +200,17 @@ static void invite(Player& player, const Alliance& alliance, const Rallies& rall
             .y = rally.lead.fromY,
             .size = 2,
             .target = rally.lead.uid,
-            .goTime = now(),
-            .arriveTime = now() + WAY,
+            .goTime = time,
+            .arriveTime = time + WAY,
             .army = host.army,
             .hero = host.hero};
         way.rally = rally.lead.id;
-        if (rally.soldiers() + soldiersOf(way) > roomOf(player, rally)) return;
+        if (rally.soldiers() + soldiersOf(way) > roomOf(player, rally)) return false;
         rally.guests[uid] = {.way = way};
-        return player.push(Push::march, record(way));
+        player.push(Push::march, record(way));
+        return true;
     }
+    return false;
 }
 
 static void welcome(Player& player, Campaign& campaign, Rally& rally) {
@@ -330,6 +354,7 @@ static void tearDown(Player& player, Campaign& campaign, Rally& rally) {
 
 static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally) {
     March& lead = rally.lead;
+    const Happened then(lead.arriveTime);
     if (const auto place = strongholdAt(lead.x, lead.y))
         return conquer(player, campaign, rally, place->type == MapObject::honorCity ? Type::honorCity : Type::palace);
     const auto there = objectAt(player, lead.x, lead.y);
@@ -342,6 +367,7 @@ static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally
     player.push(Push::march, record(rally));
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;
+    if (!fights) tellTurnedBack(player, there && there->stateProtect);
     March& own = campaign.marches[guest->second.way.id];
     own.x = lead.x, own.y = lead.y;
     own.resultState = lead.resultState;
@@ -393,14 +419,34 @@ static std::optional<Rally> call(Player& player, Alliance& alliance, const Ralli
     return rally;
 }
 
-// He may have sped up his troops, or called them back. A rally ends with its leader.
-static bool goesOn(Player& player, Campaign& campaign, Rally& rally) {
+// The leader has moved his castle: there they meet from now on.
+static void meetAt(Player& player, Rally& rally, const March& own) {
+    rally.lead.fromX = own.fromX, rally.lead.fromY = own.fromY;
+    for (auto& [uid, guest] : rally.guests) {
+        if (uid == player.uid) continue;
+        guest.way.x = own.fromX, guest.way.y = own.fromY;
+        player.push(Push::march, record(guest.way));
+    }
+    player.push(Push::march, record(rally));
+}
+
+// He may have sped up his troops, called them back or moved his castle. A rally ends with its leader.
+static bool goesOn(Player& player, const Alliance& alliance, Campaign& campaign, Rally& rally) {
     const bool isLeader = rally.lead.uid == player.uid;
+    if (!alliance.members.contains(rally.lead.uid)) {  // sent away
+        dismissGuests(player, campaign, rally);
+        player.push(Push::march, record(rally).with("state", "returned").with("guildId", alliance.id));
+        return false;
+    }
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return !isLeader;
-    auto own = campaign.marches.find(guest->second.way.id);
-    if (own != campaign.marches.end() && own->second.state != "back") {
-        (isLeader ? rally.lead : guest->second.way).arriveTime = own->second.arriveTime;
+    auto found = campaign.marches.find(guest->second.way.id);
+    if (found != campaign.marches.end() && found->second.state != "back") {
+        const March& own = found->second;
+        March& known = isLeader ? rally.lead : guest->second.way;
+        known.arriveTime = own.arriveTime;
+        if (isLeader && (known.fromX != own.fromX || known.fromY != own.fromY)) meetAt(player, rally, own);
+        known.fromX = own.fromX, known.fromY = own.fromY;
         return true;
     }
     if (isLeader) dismissGuests(player, campaign, rally);
@@ -427,11 +473,12 @@ static const Beat beat([](Player& player) {
     Rallies& rallies = ralliesOf(*alliance);
     if (auto called = call(player, *alliance, rallies)) rallies[called->lead.id] = *called;
     for (auto each = rallies.begin(); each != rallies.end();)
-        each = goesOn(player, campaign, each->second) ? std::next(each) : rallies.erase(each);
+        each = goesOn(player, *alliance, campaign, each->second) ? std::next(each) : rallies.erase(each);
     for (auto& [id, rally] : rallies) {
         March& lead = rally.lead;
         if (rally.gathers()) {
-            invite(player, *alliance, rallies, rally);
+            while (invite(player, *alliance, rallies, rally)) {
+            }
             welcome(player, campaign, rally);
             if (lead.goTime <= now()) setOut(player, campaign, rally);
         }

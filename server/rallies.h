@@ -8,7 +8,9 @@ namespace server {
 void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts);
 void joinRally(Player& player, Campaign& campaign, March& march, int64_t id);
 
-bool hurryRally(Player& player, int64_t id, int percent);  // false: there is none under way
+// These two tell whether there is one under way.
+bool hurryRally(Player& player, int64_t id, int percent);
+bool leaveRally(Player& player, int64_t id);  // his troops go home; all do if he leads them
 
 // In the alliance's record of its battles.
 void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target, int64_t time);

@@ -2,6 +2,7 @@
 #include "server/campaign.h"
 #include "server/field.h"
 #include "server/message.h"
+#include "server/rallies.h"
 #include "server/strongholds.h"
 
 namespace server {
@@ -89,21 +90,35 @@ void showRides(Player& player) {
     watcher.shown = std::move(rides);
 }
 
+// Of his own, those that come for him, and his alliance's: by their ids.
+static std::map<int64_t, Value> marchesFor(const Player& player) {
+    std::map<int64_t, Value> marches;
+    const Campaign& campaign = campaignOf(player);
+    for (auto* each : {&campaign.marches, &campaign.raids})
+        for (auto& [id, march] : *each) marches[id] = record(march);
+    for (auto& march : alliedMarches(player)) marches[march["id"].num()] = march;  // a rally with its members
+    return marches;
+}
+
 static const Message worldLogin("World_Login", [](Player& player, const Value& content) -> Value {
     Watcher& watcher = watchers[player.uid];
     watcher = {.x = int(content["x"].num()), .y = rowOf(content, "y"), .time = now()};
     watcher.shown = ridesNear(player, watcher);
+    std::map<int64_t, Value> marches = marchesFor(player);
+    marches.insert(watcher.shown.begin(), watcher.shown.end());
     std::vector<Value> list;
-    const Campaign& campaign = campaignOf(player);
-    for (auto* marches : {&campaign.marches, &campaign.raids})
-        for (auto& [id, march] : *marches)
-            if (isOnField(march.y) == isOnField(watcher.y)) addFlat(list, record(march));
-    for (auto& [id, ride] : watcher.shown) addFlat(list, ride);
+    for (auto& [id, march] : marches)
+        if (isInView(player, march)) addFlat(list, march);
     return {{"actionList", Value::list(list)}};
 });
 
+// There he hears of all his marches, also of those on the map at which he didn't look.
 static const Message inCity("SYN_LOCALIZE_PLAYER_INFO", [](Player& player, const Value&) -> Value {
+    std::vector<Value> unseen;
+    for (auto& [id, march] : marchesFor(player))
+        if (march["uid"].text() == player.uid && !isInView(player, march)) unseen.push_back(march);
     watchers.erase(player.uid);
+    for (auto& march : unseen) player.push(Push::march, march);
     return Value::map({});
 });
 

@@ -36,7 +36,9 @@ void addDriveSteps(GameServer& server) {
     Drive::add("restart", [](const std::string&) { plugin::logout(); });  // a new session, with a new login
     Drive::add("raid", [&server](const std::string& kind) {
         if (kind == "knight") server.answer("CS_START_BLACK_KNIGHT_ACTIVE", {});
-        else server::sendRaid(server.player(), kind == "scout" ? March::scout : March::attack);
+        else
+            server::sendRaid(
+                server.player(), kind.starts_with("scout") ? March::scout : March::attack, !kind.ends_with(" troops"));
     });
     Drive::add("event", [](const std::string& rest) {
         std::string_view seconds = rest, code = Cell::cut(seconds, ' ');

@@ -5,7 +5,8 @@
 //   go SITE                 bring that site of the city into the middle
 //   open NAME [JSON LIST]   open that screen or popup of ui/doors, with these arguments
 //   guide STEP              the tutorial goes on with that step of model/guide.h
-//   raid scout | attack | knight    a lord of the neighbourhood sets out for the player's city, or the Black Knight
+//   raid scout | attack [troops]    a lord of the neighbourhood sets out for the player's city, or his troops abroad
+//   raid knight             the Black Knight comes
 //   event CODE SECONDS      that event of the calendar begins or ends in so many
 //   later SECONDS           so much time passes at once
 //   away SECONDS           be gone for so long: all connections break, new ones are refused

@@ -141,16 +141,6 @@ static const Message hire("Hero_Hire", [](Player& player, const Value& content) 
     return heroReply(player).with("codeList", Value::list(list));
 });
 
-static const Message fire("Hero_Fire", [](Player& player, const Value& content) -> Value {
-    const int code = int(content["code"].num());
-    auto hero = player.heros.find(code);
-    demand(hero != player.heros.end() && hero->second.status == 0, Refusal::NoHero);
-    player.heros.erase(hero);
-    const int shard = config::tempHeroDetail[code].analysis.code;
-    player.tools[shard] += 2;
-    return heroReply(player).with("toolMap", {{std::to_string(shard), 2}});
-});
-
 static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& content) -> Value {
     const int64_t kind = content["type"].num();
     demand(kind >= 1 && kind <= 3, fmt::format("There is no way {}", kind));

@@ -53,15 +53,25 @@ static int placeOf(const Player& player) {
     return int(std::ranges::find(lords, player.uid, &Lord::uid) - lords.begin()) + 1;
 }
 
+static Value rewardsOf(int stage) {
+    return Value::list(
+        {fmt::format("res,{},{}", COSTS[size_t(stage) % COSTS.size()].key, (stage + 1) * (stage % 4 < 2 ? 5000 : 1000)),
+            fmt::format("tools,200201,{}", 1 + stage / 5), fmt::format("tools,200308,{}", 1 + stage / 10)});
+}
+
+// With what is left in his chests.
 static void payPlace(const Event&, Player& player, Parts& record) {
-    if (!trialIn(record).stage) return;  // he hasn't beaten anybody
+    const Trial& trial = trialIn(record);
+    if (!trial.stage) return;  // he hasn't beaten anybody
     const int place = placeOf(player);
-    for (auto& row : config::tempTimeArrayRank) {
-        if (place < row.Lv.first || place > row.Lv.last) continue;
-        Value gift = Value::map({});
-        for (auto& prize : row.rewards) gift = gift.with(std::to_string(prize.code.id), prize.count);
-        sendPrize(player, gift, place);
-    }
+    Value gift = Value::map({});
+    for (auto& row : config::tempTimeArrayRank)
+        if (place >= row.Lv.first && place <= row.Lv.last)
+            for (auto& prize : row.rewards) gift = together(gift, {{std::to_string(prize.code.id), prize.count}});
+    for (int stage = 0; stage < trial.stage; ++stage)
+        if (trial.chests[size_t(stage)] == 1)
+            for (auto& reward : readRewards(rewardsOf(stage))) gift = together(gift, {{reward.key, reward.num}});
+    sendPrize(player, gift, place);
 }
 static const Event event({.code = 40009, .days = 7, .pause = 0, .ended = payPlace});
 
@@ -125,12 +135,6 @@ static Trial& trialOf(Player& player) {
 }
 
 static int64_t priceOf(const Trial& trial) { return std::min(trial.changes, 10) * int64_t{20}; }  // of a change
-
-static Value rewardsOf(int stage) {
-    return Value::list(
-        {fmt::format("res,{},{}", COSTS[size_t(stage) % COSTS.size()].key, (stage + 1) * (stage % 4 < 2 ? 5000 : 1000)),
-            fmt::format("tools,200201,{}", 1 + stage / 5), fmt::format("tools,200308,{}", 1 + stage / 10)});
-}
 
 static Value matrixData(const Player& player, const Trial& trial) {
     return {{"curIndex", trial.stage}, {"states", toValue(trial.chests)}, {"armySum", trial.whole},

@@ -181,22 +181,22 @@ struct Player : Costs {  // what he has
 
 int64_t now();  // the world's own clock, in milliseconds
 void setClock(int64_t now);
-std::string digits(int count);                            // by chance
-int below(size_t count);                                  // by chance, from 0
-bool isInUse(const Player& player, int first, int last);  // one of these items
-void addBoosts(const Player& player, Buffs& buffs);       // of items in use
-void addPosts(const Player& player, Buffs& buffs);        // that his heroes hold in the city
-bool hasSealedVaults(const Player& player);               // nobody can plunder him
-void addSkills(const Player& player, Buffs& buffs);       // that the lord has cast
-void bringIn(Player& player, int hours);                  // of all farms, woods and mines
+std::string digits(int count);                                             // by chance
+int below(size_t count);                                                   // by chance, from 0
+bool isInUse(const Player& player, int first, int last);                   // one of these items
+void addBoosts(const Player& player, Buffs& buffs, int64_t time = now());  // of items in use
+void addPosts(const Player& player, Buffs& buffs);                         // that his heroes hold in the city
+bool hasSealedVaults(const Player& player);                                // nobody can plunder him
+void addSkills(const Player& player, Buffs& buffs);                        // that the lord has cast
+void bringIn(Player& player, int hours);                                   // of all farms, woods and mines
 void growEnergy(Player& player);
 void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
 int standingWall(const Player& player);  // what a fire has left of its value
-void setOnFire(Player& player, int64_t time);
-bool hasTruce(const Player& player);    // that new lords enjoy
-bool isShielded(const Player& player);  // nobody can attack him
+void setOnFire(Player& player, int64_t begin, int64_t lasts);
+bool hasTruce(const Player& player);                          // that new lords enjoy
+bool isShielded(const Player& player, int64_t time = now());  // nobody can attack him
 
 Player newPlayer(const std::string& uid);
 Player midGamePlayer(const std::string& uid);

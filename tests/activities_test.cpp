@@ -167,6 +167,9 @@ TEST_F(Activities, SendsThePrizesOfAContest) {
     pass(1);
     ASSERT_EQ(prizes().size(), 2u);  // of the alliances' contest, too
     EXPECT_GE(prizes()[1]["200028"].num(), 1);
+    client.wait(2);
+    EXPECT_EQ(proxy::eventProxy.getStage(), 2);  // its page goes on by itself
+    EXPECT_TRUE(shows("btn_points"));
     pass(4);
     EXPECT_EQ(prizes().size(), 4u);
     pass(1);

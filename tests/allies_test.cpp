@@ -33,7 +33,7 @@ protected:
         client.show<SceneBase>();
     }
 
-    void callNoRallies() { alliance().more.set("rallyTurn", INT64_MAX); }
+    void callNoRallies() { alliance().more.set("rallyTurn", int64_t{1} << 40); }
     void march(const Value& order) {
         (*server::Command::find(12001))(player, order);
         live(1);
@@ -92,6 +92,17 @@ TEST_F(Allies, GetResourcesAsFarAsTheMarketCarriesThem) {
     client.tap("btn_send");
     EXPECT_EQ(player.food, food - (load - 60));
     EXPECT_EQ(userProxy.stock(resource::iron), iron - 10);
+
+    // The market keeps its tax. A lord who plays here too finds the rest in his stores.
+    const std::string letter = player.more[std::string("letters") + ROWAN].json();
+    EXPECT_NE(letter.find("Iron 7"), letter.npos) << letter;
+    server::Player& friendly = server.player("2000001newfree");
+    alliance().members[friendly.uid];
+    const int64_t held = friendly.food;
+    EXPECT_TRUE(server.ask("Guild_Res_Help", {{"fid", friendly.uid}, {"food", 1000}})["food"]);
+    server::Beat::pass(friendly);
+    EXPECT_GE(friendly.food, held + 650);
+    EXPECT_LT(friendly.food, held + 1000);
 }
 
 TEST_F(Allies, GetTroopsOnceTheyHaveAnEmbassy) {
@@ -247,6 +258,7 @@ TEST_F(Allies, SeeTheirBattles) {
     look("war");
     EXPECT_TRUE(client.sees("(ELM)Gisela"));
     EXPECT_TRUE(client.sees("Sets out in 00:01:00"));
+    EXPECT_LE(std::ranges::count(sent, "GetHeadByUid"), 10) << "each is asked for once";
 
     client.tap("tab_knights");
     look("knights");
@@ -347,6 +359,69 @@ TEST_F(Allies, FollowThePlayersCall) {
     const Value battle = alliance().more["battles"][0];
     EXPECT_EQ(Value::parse(battle["params"].view())["isWin"].num(), 1);
     EXPECT_GT(player.food, food);
+}
+
+TEST_F(Allies, MeetWhereTheirLeaderIsNow) {
+    callNoRallies();
+    const server::Lord target = realm().lords["1000421"];
+    march({{"type", March::joinRally}, {"state", "mass"}, {"toPosX", target.x}, {"toPosY", target.y},
+        {"heroCode", 70025}, {"massLastTime", 60'000}, {"army", R"({"42300001": 800})"}});
+    live(7);
+    server.ask("World_Migrate", {{"toPosX", 389}, {"toPosY", 405}});
+    live(2);
+    auto& wars = proxy::unionWarProxy.getData();
+    EXPECT_EQ(wars.at(0).fromPosX, 389);
+    EXPECT_GT(wars[0].massArmy2.size(), 0u);
+    auto coming = server.ask("GET_ALL_UNION_WARINFO")["actionList"];
+    const auto marches = readMarches(coming);
+    ASSERT_GT(marches.size(), 1u) << "somebody is on his way";
+    EXPECT_EQ(marches[1].toPosX, 389);
+    live(60);
+    ASSERT_EQ(wars.at(0).type, March::rally);
+    EXPECT_EQ(wars[0].fromPosX, 389);
+    EXPECT_GT(wars[0].massArmy2.size(), 1u);
+}
+
+TEST_F(Allies, LeaveARallyOnItsWay) {
+    constexpr int RALLY_HORN = 200006, MESSENGER = 200004;
+    live(1);
+    callNoRallies();
+    auto& wars = proxy::unionWarProxy.getData();
+    const AllianceMarch called = wars.at(0);
+    const Value order{{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX},
+        {"toPosY", called.fromPosY}, {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"},
+        {"heroCode", 70025}};
+    auto recall = [&](int item) {
+        return server
+            .ask("World_Recall", {{"actionId", called.id}, {"code", item}, {"isPurchaseAndUse", 1}})["feedback"]
+            .num();
+    };
+    march(order);
+    live(605);
+    const int64_t gold = player.gold;
+    EXPECT_NE(recall(MESSENGER), 1000);
+    EXPECT_EQ(player.gold, gold);
+    EXPECT_EQ(recall(RALLY_HORN), 1000);
+    EXPECT_EQ(player.gold, gold - 200);
+    live(1);
+    EXPECT_FALSE(std::ranges::count(wars.at(0).massArmy2, player.uid, &RallyMember::uid));
+    live(300, 5);
+    EXPECT_EQ(player.army[42300001], 1200);
+}
+
+TEST_F(Allies, GoHomeWhenTheirLeaderIsSentAway) {
+    live(1);
+    callNoRallies();
+    auto& wars = proxy::unionWarProxy.getData();
+    const AllianceMarch called = wars.at(0);
+    march({{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX}, {"toPosY", called.fromPosY},
+        {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"}, {"heroCode", 70025}});
+    live(400, 5);
+    alliance().members.erase(called.uid);
+    live(2);
+    EXPECT_TRUE(wars.empty());
+    live(600, 5);
+    EXPECT_EQ(player.army[42300001], 1200);
 }
 
 TEST_F(Allies, DefendEachOther) {

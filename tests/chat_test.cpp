@@ -397,6 +397,11 @@ TEST_F(Chat, AConversationLoadsPageByPage) {
     hear(11008, line("Between others", 2, 78));
     hear(11008, line("For you", 2));
     EXPECT_EQ(list().count(), 27);
+
+    peer.replies["Chat_Mail_Message"] = page(9'500'123);
+    fire(notice::LOGGED_IN_AGAIN);
+    client.wait(0.1);
+    EXPECT_TRUE(client.sees("Said 9500123")) << "what was said while the line was lost";
 }
 
 TEST_F(Chat, AConversationIsOneRowOfTheMailbox) {

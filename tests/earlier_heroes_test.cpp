@@ -58,11 +58,15 @@ TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
     client.wait(3);
     EXPECT_EQ(player.heros.size(), 2u);
 
+    server.ask("CS_APPOINT_HERO", {{"type", 2}});
+    login();
+    ASSERT_EQ(heroProxy.getPosts().size(), 2u);
     tap("btn_fire");
     tap("btn_ok");
     client.wait(0.5);
     EXPECT_EQ(player.heros.size(), 1u);
     EXPECT_EQ(heroProxy.getHeros().size(), 1u);
+    EXPECT_EQ(heroProxy.getPosts().size(), 1u) << "he has left his post";
 
     const int64_t gold = player.gold;
     const int times = heroProxy.getFreeTimes(1);

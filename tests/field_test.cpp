@@ -211,6 +211,14 @@ TEST_F(Field, TroopsComeHomeUnseen) {
     EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, Hero::idle);
 }
 
+TEST_F(Field, TheCityHearsOfMarchesOnBothMaps) {
+    send(order(March::attack, nearest(MapObject::monster, 1)));
+    EXPECT_EQ(proxy::marchProxy.getCount(), 0) << "the kingdom's aren't shown here";
+    openCity();
+    client.wait(1.5);
+    EXPECT_EQ(proxy::marchProxy.getCount(), 1);
+}
+
 TEST_F(Field, SpeaksInItsOwnRooms) {
     bool isLoaded = false;
     proxy::chatRoomProxy.loadBattleField([&] { isLoaded = true; });

@@ -26,6 +26,7 @@ TEST_F(GoodsState, TheBagIsReplaced) {
     EXPECT_EQ(list(goodsProxy.getGoods()), "200300:5! 200320:1! 200310:3 ");
     goodsProxy.updateGoods(Value::parse(R"({"2": {"id": 2, "code": 200300, "num": 4}})"));
     EXPECT_EQ(list(goodsProxy.getGoods()), "200300:4! ");
+    goodsProxy.setData(Value::list({2, 200300, 4}));  // at midnight the game logs in again
     EXPECT_EQ(goodsProxy.getUpCount(GoodsTab::Resources), 1);
     EXPECT_EQ(goodsProxy.getUpCount(GoodsTab::War), 0);
     goodsProxy.clearGoodsUpTip();

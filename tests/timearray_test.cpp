@@ -80,16 +80,19 @@ TEST_F(TimeArray, ABeatenStageLeavesAChest) {
     expectSameBag();
     EXPECT_EQ(server.ask("CS_GET_MATRIX_INFO")["matrixData"]["states"][0].num(), 2);
 
-    server::Event::find(40009)->hasten(1);  // the trial ends, and the next one begins
+    // He leaves the next chest shut; the trial ends, and another begins.
+    server.ask("CS_FIGHT_MATRIX", {{"armys", R"({"42300005": 150000})"}});
+    server::Event::find(40009)->hasten(1);
     live(2);
     const Value next = server.ask("CS_GET_MATRIX_INFO");
     EXPECT_EQ(next["matrixData"]["curIndex"].num(), 0);
-    EXPECT_EQ(next["matrixRankScore"].num(), 15);
+    EXPECT_EQ(next["matrixRankScore"].num(), 31);
     Value prize;
     for (Value mail : player.more["mails"])
         if (mail["title"].num() == 110243) prize = mail;
     EXPECT_EQ(prize["para1"].num(), next["myRank"].num());
     EXPECT_EQ(prize["gift"]["200302"].num(), 2);
+    EXPECT_EQ(prize["gift"]["wood"].num(), 10'000);
 }
 
 TEST_F(TimeArray, WhatHasFallenInADefeatStaysFallen) {

@@ -2,16 +2,17 @@
 #include "engine/button.h"
 #include "engine/edit.h"
 #include "engine/listview.h"
+#include "engine/notice.h"
 #include "engine/store.h"
 #include "model/alliance.h"
 #include "model/buff.h"
 #include "model/chat.h"
 #include "model/mail.h"
+#include "model/notices.h"
 #include "model/system.h"
 #include "model/territory.h"
 #include "model/user.h"
 #include "server/alliance.h"
-#include "server/alliancetech.h"
 #include "server/land.h"
 #include "server/mail.h"
 #include "tests/play.h"
@@ -282,6 +283,23 @@ TEST_F(Union, InvitedLordsCome) {
     EXPECT_EQ(userProxy.stock(resource::gold), gold - 200);
 }
 
+TEST_F(Union, AFullOneTakesNobodyAndLivesOn) {
+    auto invite = [this](const char* uid) {
+        return server.ask("Guild_Invite_Friend", {{"fid", uid}})["feedback"].num();
+    };
+    EXPECT_EQ(invite("1000421"), 1000);
+    for (int i = 0; server::hasRoom(oaks()); ++i) oaks().members[fmt::format("guest {}", i)] = {};
+    EXPECT_EQ(invite("1000422"), int(server::Refusal::Full));
+    beat();
+    EXPECT_FALSE(oaks().members.contains("1000421"));
+    leaveAll();
+    oaks().members["the last one"] = {};
+    server.ask("Guild_Ask_For", {{"guildId", 11}});
+    beat();
+    login();
+    EXPECT_EQ(userProxy.askForGuildId, 0) << "he is told, and may ask others";
+}
+
 TEST_F(Union, AnInvitationIsAnsweredOnce) {
     leaveAll();
     emailProxy.load();
@@ -335,7 +353,7 @@ TEST_F(Union, TheLeaderSetsItUp) {
     const int64_t gold = userProxy.stock(resource::gold);
     cls::SceneInfoChange.push();
     client.wait(0.6);
-    tap("setting_115046");
+    tap("setting_115054");
     tap("btn_edit");
     type("edit_notice", "Rest at dawn.");
     tap("btn_save");
@@ -348,6 +366,7 @@ TEST_F(Union, TheLeaderSetsItUp) {
         tap("txt_prompt");
         EXPECT_EQ(static_cast<Button&>(client.find("btn_change")).enabled(), isGood) << name;
     }
+    fire(notice::UPDATE_GUILDINFO);  // the name that he has found stays
     tap("btn_change");
     EXPECT_EQ(userProxy.stock(resource::gold), gold - 500);
     for (auto& [name, price] : {std::pair{"OA2", 0}, {"OA3", 200}}) {
@@ -444,36 +463,13 @@ TEST_F(Union, HasAnotherHomeInTheOtherEdition) {
 TEST_F(Union, MembersLiveOn) {
     const size_t posts = oaks().board.size();
     std::set<size_t> sizes;
-    for (int i = 0; i < 30; ++i) {
+    for (int i = 0; i < 60; ++i) {
         server::liveOn(server.player());
         server.player().more.set("allianceLife", server.player().more["allianceLife"].with("time", 0));
         sizes.insert(oaks().members.size());
     }
-    EXPECT_GT(oaks().board.size(), posts);
+    EXPECT_GT(oaks().board.size(), posts + 10) << "whoever's turn it is";
     EXPECT_GT(sizes.size(), 1u) << "some join, some leave";
-}
-
-TEST_F(Union, AFullAllianceLivesOnAndTakesNobody) {
-    leaveAll();
-    while (int(oaks().members.size()) < server::roomIn(oaks())) {
-        const std::string uid = fmt::format("many{}", oaks().members.size());
-        oaks().members[uid] = {.role = 4};
-        realm().lords[uid].isPlayer = true;  // who stays
-    }
-    server.ask("Guild_Ask_For", {{"guildId", 11}});
-    beat();
-    EXPECT_FALSE(oaks().members.contains(ME));
-    EXPECT_EQ(userProxy.askForGuildId, 0) << "he hears of it";
-
-    oaks().members.erase("many20");
-    oaks().members[ME] = {.role = 4};
-    oaks().requests = {AGNES};
-    server.ask("Guild_Invite_Friend", {{"fid", "1000421"}});
-    for (int i = 0; i < 5; ++i) {
-        EXPECT_NO_THROW(server::liveOn(server.player()));
-        server.player().more.set("allianceLife", server.player().more["allianceLife"].with("time", 0));
-    }
-    EXPECT_EQ(int(oaks().members.size()), server::roomIn(oaks()));
 }
 
 TEST_F(Union, LordsAndAlliancesAreFound) {

@@ -5,6 +5,7 @@
 #include "model/hospital.h"
 #include "model/mail.h"
 #include "model/watchtower.h"
+#include "server/campaign.h"
 #include "server/marches.h"
 #include "tests/marches.h"
 #include "ui/doors/events.h"
@@ -151,6 +152,32 @@ TEST_F(Wars, NeighboursComeWhenNothingProtectsHim) {
     EXPECT_EQ(comeAfter(3500), 0u) << "under a shield";
 }
 
+TEST_F(Wars, WhoComesBackHearsWhatHappenedWhileHeWasAway) {
+    constexpr int SHIELD = 200410;
+    constexpr int64_t HOUR = 3'600'000;
+    auto& lord = server.player();
+    lord.army = {{42300001, 10}};
+    lord.traps.clear();
+    lord.more.set("aid", Value::list({}));
+    server::campaignOf(lord).nextRaid = INT64_MAX;  // nobody else
+    auto attackAndLeave = [&](int64_t time) {
+        setWallTime(time);
+        server::sendRaid(lord, March::attack);
+        const int64_t arrives = server::campaignOf(lord).raids.rbegin()->second.arriveTime;
+        setWallTime(time + 5 * HOUR);
+        proxy::systemProxy.setServerTime(wallTime() / 1000);
+        client.wait(0.1);
+        return arrives;
+    };
+    lord.usingGoods[SHIELD] = NOW * 1000 + HOUR;
+    attackAndLeave(NOW * 1000);
+    EXPECT_EQ(emailProxy.getFolder("mailWar")->mails.size(), 0u) << "his shield held until then";
+    const int64_t fought = attackAndLeave(wallTime());
+    EXPECT_EQ(newest()["recordTime"].num(), fought);
+    EXPECT_EQ(newest()["isWin"].num(), 0);
+    EXPECT_FALSE(proxy::defenseProxy.isOnFire()) << "it has burnt out";
+}
+
 TEST_F(Wars, TheBlackKnightComesToTheGate) {
     server.ask("CS_START_BLACK_KNIGHT_ACTIVE");
     client.wait(0.5);
@@ -174,12 +201,12 @@ TEST_F(Wars, TheBlackKnightComesToTheGate) {
 
     cls::BlackKnightLayer.show(NOW + 5000);
     client.wait(0.5);
-    EXPECT_TRUE(client.sees(text(105815) + ": " + siege["score"].text()));
+    EXPECT_TRUE(client.sees(text(105815) + ": " + number_format(siege["score"].num())));
     EXPECT_TRUE(client.sees(text(109038) + "1: " + text(4300139)));
     client.tap("btn_lords");
     client.tap("btn_pastLords");
     client.wait(0.5);
-    EXPECT_TRUE(client.sees("2023-11-13"));
+    EXPECT_TRUE(client.sees("2023.11.13"));
 }
 
 // The others' scores change with the day, those of a siege that has begun don't.

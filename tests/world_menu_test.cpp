@@ -328,10 +328,22 @@ TEST_F(WorldMenu, OpensWhatItHasBeenSentToOnceThatIsKnown) {
     EXPECT_TRUE(isOpen("PopupNpc"));
 }
 
-TEST_F(WorldMenu, ATowerBelongsToItsCastle) {
+TEST_F(WorldMenu, ATapMeansWhatItsPictureShows) {
+    constexpr int TROLL = 10000401;
+    const World& world = TileMenus::live()->camera.world;
+    const Tile behind{HERE.x - 1, HERE.y - 1};
+    auto touched = [&](float right, float up) {
+        return world.touchedTile(world.toWindow(world.tileToWorld(HERE) + Vec2{right, up}));
+    };
     stand(object(MapObject::castle, "9"));
-    tapTile({HERE.x - 1, HERE.y - 1});
-    EXPECT_TRUE(robot::find("attack"));
+    EXPECT_EQ(touched(0, 130), HERE) << "its tower";
+    stand(object(MapObject::monster, "", TROLL));
+    EXPECT_EQ(touched(0, 100), HERE) << "his head";
+    EXPECT_EQ(touched(0, 160), behind) << "above him";
+    MapObject camp = object(MapObject::camp);
+    camp.x = behind.x, camp.y = behind.y;
+    stand(camp);
+    EXPECT_EQ(touched(0, 100), behind) << "what stands there comes first";
 }
 
 TEST_F(WorldMenu, ASlideLeavesTheOldMenuBehind) {

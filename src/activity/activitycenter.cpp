@@ -1,5 +1,6 @@
 // The events that run now.
 #include "activity/centre.h"
+#include "engine/timer.h"
 #include "link/request.h"
 #include "model/user.h"
 #include "rules/events.h"
@@ -32,6 +33,9 @@ private:
         const auto chosen = std::ranges::find(all, code, &Activity::code);
         if (chosen != all.end()) chosen->page = page;
         else if (code) return layout.find("txt_none").setVisible(true);
+        // The server's time may be up to a second behind the one that is told.
+        auto renew = [this] { after(this, 1, [this] { cls::SceneActivityCenter.replace(shown(), 0); }); };
+        for (auto& entry : all) entry.turned = renew;
         list(std::move(all), code);
     }
 };

@@ -10,6 +10,7 @@ protected:
 
     // Once. Shows the panel of that code, or the first one.
     void list(std::vector<Activity> entries, int code = 0);
+    int shown() const { return entries[size_t(tabs.chosen())].code; }
 
 private:
     void addEntry(Activity& entry);

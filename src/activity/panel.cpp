@@ -34,7 +34,6 @@ ActivityPanel::ActivityPanel(Activity& activity, std::string_view file, const Wo
 // What is done before an event begins wouldn't count.
 void ActivityPanel::coverUntilBegin() {
     Node& cover = find("room").add(std::make_unique<Node>(), 100);
-    cover.setName("ahead");
     cover.setPlacement(WHOLE);
     press(cover, {.darkens = false, .sound = ""}, {});
     layout.setOpacity(150);
@@ -45,15 +44,11 @@ void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
     if (end <= 0) return;
     const std::string last = SystemProxy::formatDate2(end);
     setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDate2(begin) + " - " + last : last}});
-    auto& time = head.find<Text>("txt_time");
-    if (begin <= proxy::now()) return countdown(time, {.end = next ? next : end});
-    countdown(time, {.end = begin,
-                        .write = [](int64_t left) { return text(105855, clockText(left)); },
-                        .ended =
-                            [this, begin, end, next] {
-                                if (Node* cover = find("room").seek("ahead")) cover->remove(), layout.setOpacity(255);
-                                showTimes(begin, end, next);
-                            }});
+    const bool isAhead = begin > proxy::now();
+    Countdown time{.end = isAhead ? begin : next ? next : end};
+    if (isAhead) time.write = [](int64_t left) { return text(105855, clockText(left)); };
+    if (time.end > proxy::now()) time.ended = activity.turned;
+    countdown(head.find<Text>("txt_time"), std::move(time));
 }
 
 ClaimRow& ActivityPanel::addClaim(Claim claim, const Order& order) {

@@ -20,7 +20,7 @@ class Settings : public Screen {
 public:
     explicit Settings(bool isLeader)
         : Screen(LAYOUT, 115032, {.closesAll = true, .forMembers = true}), list(layout.find<ListView>("list")) {
-        rows = {{115046, "allance_iconxiugaixuanyan", [this] { addNotice(); }},
+        rows = {{115054, "allance_iconxiugaixuanyan", [this] { addNotice(); }},
             {115047, "allance_iconzhaomu", [this] { addJoining(); }}};
         if (isLeader) {
             rows.push_back({115048, "allance_iconxinxi", [this] { addName(); }});
@@ -108,15 +108,19 @@ private:
         Edit& edit;
         Image& mark;
         Button& button;
+        std::string& accepted;
 
-        explicit Naming(const Node& editor)
+        Naming(const Node& editor, std::string& accepted)
             : edit(editor.find<Edit>("edit_name")),
               mark(editor.find<Image>("img_mark")),
-              button(editor.find<Button>("btn_change")) {
-            mark.setVisible(false);
-            button.setEnabled(false);
+              button(editor.find<Button>("btn_change")),
+              accepted(accepted) {
+            edit.setText(accepted);
+            judge(!accepted.empty());
+            mark.setVisible(!accepted.empty());
         }
         void judge(bool isGood) const {
+            accepted = isGood ? edit.text() : "";
             mark.setVisible(true);
             mark.setPicture(isGood ? "ui/kit/yes.png" : "ui/kit/no.png");
             button.setEnabled(isGood);
@@ -125,7 +129,7 @@ private:
 
     void addName() {
         Node& editor = addEditor("name");
-        const Naming naming(editor);
+        const Naming naming(editor, name);
         setTexts(editor, {{"txt_price", number_format(alliances::RENAME)}});
         naming.edit.ended = [naming] {
             const std::string name = naming.edit.text();
@@ -143,7 +147,7 @@ private:
 
     void addShortName() {
         Node& editor = addEditor("name");
-        const Naming naming(editor);
+        const Naming naming(editor, shortName);
         naming.edit.setLimit(3);
         setTexts(editor,
             {{"txt_prompt", 115059}, {"txt_rule", 115060}, {"txt_price", number_format(alliances::ABBREVIATE)}});
@@ -159,13 +163,16 @@ private:
         submit({.message = message,
             .content = {{"guildId", userProxy.guildId}, {key, naming.edit.text()}},
             .success = [done](const Value&) { Toast::show(text(done)); },
-            .screen = on(this, [this](const Value&) { refresh(); })});
+            .screen = on(this, [this, &accepted = naming.accepted](const Value&) {
+                accepted.clear();
+                refresh();
+            })});
     }
 
     ListView& list;
     std::vector<RowOf> rows;
     int expanded = -1;
-    std::string notice;  // as typed so far
+    std::string notice, name, shortName;  // as typed so far; names once they will do
     bool isEditing = false;
 };
 

@@ -92,6 +92,7 @@ private:
         layout.find("btn_loadHelp").setVisible(gathers);
         layout.find<Image>("img_load").setPicture(gathers ? "ui/kit/icon_load.png" : "ui/kit/icon_energy.png");
         if (!gathers && !attacks) layout.find("need").remove();
+        if (setup.isTimeArray) layout.find("way").remove();  // they fight at once
     }
 
     void change(const std::function<void()>& how) {
@@ -153,10 +154,10 @@ private:
     }
 
     void showFigures() {
-        const int64_t total = plan.total(), seconds = total ? int64_t(plan.seconds()) : 0;
+        const int64_t total = plan.total();
         setTexts(layout, {{"txt_power", number_format(plan.power())},
-                             {"txt_troops", number_format(total) + "/" + number_format(plan.capacity())},
-                             {"txt_time", clockText(seconds)}});
+                             {"txt_troops", number_format(total) + "/" + number_format(plan.capacity())}});
+        if (!setup.isTimeArray) setTexts(layout, {{"txt_time", clockText(total ? int64_t(plan.seconds()) : 0)}});
         layout.find<Text>("txt_troops").setColor(total > plan.capacity() ? COLOR_RED : COLOR_INK);
         showNeed();
     }
@@ -214,7 +215,7 @@ private:
     }
 
     void tryFormation() {
-        if (!plan.total()) return;
+        if (!plan.total()) return Toast::show(text(105112));
         Alert::showLoading();
         Request::send("CS_FIGHT_MATRIX", {{"armys", plan.packedArmy()}, {"heroes", heroCode()}},
             {.success = applyReply, .screen = on(this, [this](const Value& reply) {

@@ -34,7 +34,7 @@ public:
         for (auto& offer : offers) items.push_back({iconOf(offer), offer.name});
         auto wheel = std::make_unique<Selector>(
             std::move(items), [this](int index) { choose(size_t(index) - 1); }, int(chosen) + 1);
-        wheel->setPosition(180, size().height - 400);
+        wheel->setPosition(180, size().height - 440);
         insert(std::move(wheel), 0);  // below the layout, but not below what keeps touches from the city
     }
 

@@ -28,7 +28,7 @@ int64_t whole(double value) { return int64_t(std::floor(value + 1e-6)); }  // 0.
 
 std::string hourly(double amount) { return text(105594, whole(amount)); }
 
-std::string cityTitle() { return text(105249) + std::to_string(userProxy.getLevel()); }
+std::string cityTitle() { return levelText(text(102281), userProxy.getLevel()); }
 
 void showOutput(Node& row, const Resource& of) {
     row.find<Image>("icon_tubiao").setPicture(of.picture);

@@ -37,8 +37,8 @@ Selector::Selector(std::vector<Item> items, std::function<void(int)> onSelect, i
                      return true;
                  },
         .moved = [this](const Touch& touch) { turnTo(wheel.rotation() - touch.delta().y / 5); },
-        .released = [this](const Touch&) { settle(); },
-        .cancelled = [this](const Touch&) { settle(); }});
+        .released = [this](const Touch& touch) { turnToItem(touched(touch).value_or(nearest())); },
+        .cancelled = [this](const Touch&) { turnToItem(nearest()); }});
 }
 
 void Selector::turnTo(float degrees) {
@@ -51,11 +51,22 @@ void Selector::turnTo(float degrees) {
     }
 }
 
-void Selector::settle() {
-    float from = wheel.rotation();
-    float place = std::clamp(std::floor(from / GAP + 0.5f), 0.f, float(wheel.children().size()) - 1);
-    wheel.run(overTime(
-        0.2, [this, from, to = place * GAP](Node&, float progress) { turnTo(from + (to - from) * progress); }));
+size_t Selector::nearest() const {
+    return size_t(std::clamp(std::floor(wheel.rotation() / GAP + 0.5f), 0.f, float(wheel.children().size()) - 1));
+}
+
+// The one that was tapped, if any was.
+std::optional<size_t> Selector::touched(const Touch& touch) const {
+    constexpr float SLACK = 20;
+    auto& icons = wheel.children();
+    for (size_t i = 0; i < icons.size() && touch.farthest <= SLACK; ++i)
+        if (icons[i]->opacity() && icons[i]->windowBox().contains(touch.at)) return i;
+    return {};
+}
+
+void Selector::turnToItem(size_t place) {
+    wheel.run(overTime(0.2, [this, from = wheel.rotation(), to = float(place) * GAP](
+                                Node&, float progress) { turnTo(from + (to - from) * progress); }));
     if (int chosen = int(place) + 1; chosen != index) {
         index = chosen;
         if (onSelect) onSelect(index);

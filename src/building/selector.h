@@ -1,8 +1,9 @@
-// A wheel of choices that the finger turns up and down; the one at its pointer is chosen.
+// A wheel of choices that the finger turns up and down, or that is tapped; the one at its pointer is chosen.
 #pragma once
 #include "engine/node.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,7 +19,9 @@ public:
 
 private:
     void turnTo(float degrees);
-    void settle();
+    size_t nearest() const;
+    std::optional<size_t> touched(const Touch& touch) const;
+    void turnToItem(size_t place);
 
     Node& wheel;
     std::function<void(int)> onSelect;

@@ -92,8 +92,9 @@ private:
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
         caption.setStyle({.size = isOther ? 18.f : 20.f, .bold = true});
         caption.setOutline(2);
-        caption.setSize({136, 0});
-        caption.setAlign(Align::Center);
+        caption.setSize({isOther ? 100.f : 110.f, 50});  // no wider than from one button to the next
+        caption.setFit(Text::Fit::Shrink);
+        caption.setAlign(Align::Center, Level::Top);
         caption.setAnchor({0.5f, 1});
         caption.setPosition(WIDTH / 2, 14);
 

@@ -3,6 +3,7 @@
 
 #include "building/work.h"
 #include "engine/notice.h"
+#include "engine/place.h"
 #include "engine/sound.h"
 #include "model/buff.h"
 #include "model/notices.h"
@@ -43,8 +44,18 @@ private:
             layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
                         {"txt_nextLevel", levelText(building->level + 1)}, {"text_timerLocal", clockText(seconds)}});
         addGains(layout.find("gains"), row, building->level);
+        keepBelowCard();
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
             upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buffOf), seconds});
+    }
+
+    // What it asks for scrolls in the room that what it brings leaves.
+    void keepBelowCard() {
+        constexpr float GAP = 8;
+        Node& below = layout.find("below");
+        Placement place = *below.placement();
+        place.upright.fromEnd = Length{GAP + layout.find("card").size().height + GAP};
+        below.setPlacement(place);
     }
 
     // With the castle's sixth level the city can be attacked.

@@ -1,6 +1,8 @@
 // An alliance's message board: its members write under its flag, guests in their own name.
 #include "chat/talk.h"
+#include "engine/notice.h"
 #include "link/request.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 
@@ -8,6 +10,7 @@ namespace {
 class SceneAllianceMessage : public Talk {
 public:
     explicit SceneAllianceMessage(int64_t alliance) : Talk("layout/Scene_Chat.csb", 115929, 0), alliance(alliance) {
+        listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { beginAnew(); });
         loadOlder();
     }
 

@@ -3,6 +3,7 @@
 #include "engine/image.h"
 #include "engine/label.h"
 #include "engine/richtext.h"
+#include "model/user.h"
 #include "tables/goods.h"
 #include "tables/text.h"
 #include "ui/colors.h"
@@ -112,14 +113,15 @@ static void addWords(std::vector<Piece>& pieces, std::string_view text) {
     flush(text.size());
 }
 
-// "#:1001 512:300 Meet me here" is a place shared from the map of kingdom 1001.
-static int takeKingdom(std::string& text) {
+// "#:1001 512:300 Meet me here" is a place shared from the map of kingdom 1001. The battle field has a name instead.
+static int takeKingdom(std::string& written) {
     constexpr std::string_view MARK = "#:";
-    if (!text.starts_with(MARK)) return 0;
-    const size_t end = text.find(' ');
-    const int64_t kingdom = end == text.npos ? 0 : toNumber(text.substr(MARK.size(), end - MARK.size()));
+    if (!written.starts_with(MARK)) return 0;
+    const size_t end = written.find(' ');
+    const int64_t kingdom = end == written.npos ? 0 : toNumber(written.substr(MARK.size(), end - MARK.size()));
     if (kingdom <= 0 || kingdom > 1'000'000) return 0;
-    text.erase(0, MARK.size());
+    if (kingdom == proxy::userProxy.getBattleField().fieldSid) written.replace(0, end, text(6403032));
+    else written.erase(0, MARK.size());
     return int(kingdom);
 }
 

@@ -20,6 +20,10 @@ public:
             if (line["fromId"].num() == this->peer || line["toId"].num() == this->peer)
                 list.addNew(read<ChatLine>(line));
         });
+        listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) {
+            oldest = 0;
+            beginAnew();
+        });
         keep(*this, {notice::UPDATE_ALLEMAIL}, [this] { readLetter(); });
         loadOlder();
     }

@@ -42,17 +42,12 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
     listenAlways(this, isKingdom ? notice::CHAT_ROOM_KINGDOM : notice::CHAT_ROOM_ALLIANCE,
         [this](const Value& data) { hear(data["chat"]); });
     listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) {
-        auto begin = on(this, [this] { beginAnew(); });
+        auto begin = on(this, [this] {
+            nextGroup = room.newestGroup;
+            beginAnew();
+        });
         this->isField ? chatRoomProxy.loadBattleField(begin) : begin();
     });
-    loadOlder();
-}
-
-// Something may have been said while the line was lost.
-void Room::beginAnew() {
-    list.clear();
-    nextGroup = room.newestGroup;
-    isWhole = false;
     loadOlder();
 }
 

@@ -11,7 +11,6 @@ protected:
     ChatRoom& room;
 
 private:
-    void beginAnew();
     void hear(const Value& record);
     int64_t nextGroup;
     bool hasAnswer = false;  // to the last request

@@ -44,6 +44,12 @@ void Talk::loaded() {
     Alert::hideLoading();
 }
 
+void Talk::beginAnew() {
+    list.clear();
+    isWhole = false;
+    loadOlder();
+}
+
 std::string decent(const std::string& text) {
     return config::settings.PLATFORM == "3906" ? warningStrGsub(text) : text;
 }

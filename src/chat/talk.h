@@ -19,6 +19,7 @@ protected:
     virtual void askOlder() {}
     void showOlder(const ChatLines& lines, bool isEnd);
     void loaded();
+    void beginAnew();  // something may have been said while the line was lost
 
     ChatList& list;
     Edit& edit;

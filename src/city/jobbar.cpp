@@ -1,3 +1,4 @@
+#include "city/cityview.h"
 #include "city/jobs.h"
 #include "city/parts.h"
 #include "engine/bars.h"
@@ -66,7 +67,10 @@ private:
     }
 
     void finish() {
-        if (City* city = City::live()) city->tipMenu.remove();
+        if (City* city = City::live()) {
+            city->tipMenu.remove();
+            city->view.hideFinger();
+        }
         jobs::finish(site);
     }
 

@@ -197,7 +197,7 @@ static void collectMaterials(const Building& before) {
 // A material is done: the next one of the queue has begun.
 static void followWorkshop(const Building& before) {
     ask("CS_WORKSHOP_GET_INFO", before.id, {},
-        {.success = applyReply, .screen = [site = before.location](const Value& reply) { refresh(site); }});
+        {.success = applyReply, .screen = [site = before.location](const Value&) { refresh(site); }});
 }
 
 void jobs::finish(int site) {

@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/image.h"
 #include "engine/timer.h"
+#include "hud/hud.h"
 #include "model/guide.h"
 #include "model/user.h"
 #include "ui/bases.h"
@@ -44,8 +45,8 @@ private:
     bool isWanted() const {
         const City* city = City::live();
         const bool isShownAnother = city && city->isPointing();
-        return !isShownAnother && !openPopup(*director().running()) && !proxy::guideProxy.isLed() && tip.visible() &&
-               tip.scale().x == 1;
+        return !isShownAnother && !openMenu && !openPopup(*director().running()) && !proxy::guideProxy.isLed() &&
+               tip.visible() && tip.scale().x == 1;
     }
 
     Node& tip;

@@ -47,8 +47,6 @@ public:
 
     void settled() override {
         view.visit(std::exchange(visit, {}));
-        // The world opens sooner when its pictures are here.
-        for (auto& asset : config::assets2) loadPicture(asset.texture);
         askForOpinion();
     }
 

@@ -3,6 +3,7 @@
 #include "city/cityview.h"
 #include "engine/image.h"
 #include "engine/timer.h"
+#include "hud/hud.h"
 #include "model/goods.h"
 #include "model/user.h"
 #include "tables/city.h"
@@ -22,6 +23,7 @@ void TipMenus::add(int site) {
     if (city.tipBgr.child(site)) below += 85;  // room for its countdown
     made->setPosition(building->position() - Vec2{0, below});
     ring = static_cast<RingMenu&>(city.menuBgr.add(std::move(made)));
+    openMenu = ring.get();
     at = site;
     city.view.showRing(ring->position());
 }

@@ -1,6 +1,7 @@
 // Reminds the lord of halls that train no one, one of them at a time.
 #include "city/parts.h"
 #include "engine/timer.h"
+#include "hud/hud.h"
 #include "model/guide.h"
 #include "tables/text.h"
 #include "ui/popups/tip.h"
@@ -19,6 +20,7 @@ static void remind(const City& city) {
     Node& tip = hall.add(std::make_unique<Tooltip>(text(4302002), 160, Tooltip::Below), 1, TIP_TAG);
     tip.setPosition(0, 120);
     tip.setScale(0);
+    hush(tip);
     tip.run(sequence(scaleTo(0.5, 1), delay(5), scaleTo(0.5, 0), removeSelf()));
 }
 

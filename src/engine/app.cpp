@@ -22,7 +22,7 @@ static bool draw(bool fills, double patience) {
     return isWhole;
 }
 
-bool drawFrame(bool fills) { return draw(fills, 0.01); }
+bool drawFrame(bool fills) { return draw(fills, 0.015); }
 
 bool takeShot(const std::string& png) {
     constexpr double FOREVER = 1e6;

@@ -4,12 +4,12 @@
 
 // Places stand side by side on shelves as high as the first of them.
 struct Patch::Page {
-    static constexpr int SIDE = 2048;
+    static constexpr int WIDTH = 2048, HEIGHT = 2048;
     struct Shelf {
         int y, height, filled = 0, places = 0;
     };
 
-    Page() : texture(SIDE, SIDE, true) {
+    Page() : texture(WIDTH, HEIGHT, true) {
         std::array<uint32_t, Texture::WHITE_CORNER * Texture::WHITE_CORNER> white;
         white.fill(0xFFFFFFFF);
         texture.update(0, 0, Texture::WHITE_CORNER, Texture::WHITE_CORNER, white.data());
@@ -35,13 +35,13 @@ std::vector<std::shared_ptr<Patch::Page>>& Patch::Page::all() {
 bool Patch::Page::reserve(int width, int height, int& x, int& y) {
     Shelf* best = nullptr;
     for (auto& shelf : shelves) {
-        bool fits = shelf.height >= height && shelf.filled + width <= SIDE;
+        bool fits = shelf.height >= height && shelf.filled + width <= WIDTH;
         if (fits && (!best || shelf.height < best->height)) best = &shelf;
     }
     bool wasteful = best && best->height > height + height / 4 + 4;
     if (!best || wasteful) {
         int high = (height + 3) & ~3;
-        if (top + high <= SIDE) {
+        if (top + high <= HEIGHT) {
             best = &shelves.emplace_back(top, high);
             top += high;
         }
@@ -76,8 +76,8 @@ Patch::Patch(int width, int height) : width(width), height(height) {
         page = pages.emplace_back(std::make_shared<Page>());
         page->reserve(width + 2, height + 2, x, y);
     }
-    constexpr float UNIT = 1.f / Page::SIDE;
-    area = {float(x + 1) * UNIT, float(y + 1) * UNIT, float(width) * UNIT, float(height) * UNIT};
+    constexpr float ACROSS = 1.f / Page::WIDTH, DOWN = 1.f / Page::HEIGHT;
+    area = {float(x + 1) * ACROSS, float(y + 1) * DOWN, float(width) * ACROSS, float(height) * DOWN};
 }
 
 Patch::~Patch() { release(); }
@@ -92,6 +92,12 @@ Patch& Patch::operator=(Patch&& other) noexcept {
 void Patch::release() {
     if (page) page->release(y);
     page.reset();
+}
+
+void Patch::dropEmpty() {
+    auto& pages = Page::all();
+    pages.erase(
+        std::remove_if(pages.begin() + 1, pages.end(), [](auto& each) { return each->shelves.empty(); }), pages.end());
 }
 
 const Texture& Patch::texture() const { return page->texture; }

@@ -19,6 +19,7 @@ public:
     const Texture& texture() const;
     const Rect& uv() const { return area; }
     static const Texture& first();  // of the shared textures
+    static void dropEmpty();        // between two frames: those that nothing stands on any more
 
 private:
     struct Page;

@@ -15,7 +15,7 @@ static int canvasNumber = 0;
 static int textureChanges = 0;
 static std::vector<std::function<void()>> closing;
 
-Texture::Texture(int width, int height, bool shared)
+Texture::Texture(int width, int height, bool shared, Bare)
     : width(width),
       height(height),
       shared(shared),
@@ -23,9 +23,17 @@ Texture::Texture(int width, int height, bool shared)
                  ? SDL_CreateTexture(activeRenderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height)
                  : nullptr),
       canvas(canvasNumber) {
-    if (!activeRenderer) pixels.resize(size_t(width) * size_t(height));
-    else if (!handle) throw std::runtime_error(fmt::format("no texture of {} x {}: {}", width, height, SDL_GetError()));
-    else SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
+    if (activeRenderer && !handle)
+        throw std::runtime_error(fmt::format("no texture of {} x {}: {}", width, height, SDL_GetError()));
+}
+
+Texture::Texture(int width, int height, bool shared) : Texture(width, height, shared, {}) {
+    if (!handle) pixels.resize(size_t(width) * size_t(height));
+}
+
+Texture::Texture(int width, int height, std::vector<uint32_t> from) : Texture(width, height, false, {}) {
+    if (handle) update(0, 0, width, height, from.data());
+    else pixels = std::move(from);
 }
 
 Texture::~Texture() {
@@ -203,7 +211,7 @@ Painter& Canvas::begin(bool fills) {
     painter.clip = toPixels.box({0, 0, designSize.width, designSize.height});
     painter.now.vertices.clear();
     painter.now.batches.clear();
-    if (!frame->renderer) std::ranges::fill(painter.pixels, 0xFF000000u);
+    if (fills && !frame->renderer) std::ranges::fill(painter.pixels, 0xFF000000u);
     return painter;
 }
 

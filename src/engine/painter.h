@@ -15,6 +15,7 @@ class Texture {
 public:
     // A shared one has a white corner: fills use it and so go along with the pictures on it.
     Texture(int width, int height, bool shared = false);
+    Texture(int width, int height, std::vector<uint32_t> pixels);
     ~Texture();
     Texture(const Texture&) = delete;
 
@@ -29,7 +30,9 @@ public:
     std::vector<uint32_t> pixels;  // then it is drawn from here
 
 private:
-    const int canvas;  // a texture ends with its canvas
+    struct Bare {};
+    Texture(int width, int height, bool shared, Bare);  // has no pixels yet
+    const int canvas;                                   // a texture ends with its canvas
 };
 
 enum class Blend : uint8_t { Normal, Add };

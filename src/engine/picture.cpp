@@ -7,10 +7,12 @@
 #include "engine/timer.h"
 
 #include <chrono>
-#include <deque>
+#include <condition_variable>
 #include <filesystem>
 #include <future>
+#include <list>
 #include <malloc.h>
+#include <mutex>
 #include <numbers>
 #include <optional>
 #include <thread>
@@ -18,16 +20,9 @@
 namespace {
 
 constexpr size_t KEPT_PIXELS = 12 << 20;  // beyond these, what was not seen for long goes
+constexpr size_t SPARE_PIXELS = 1 << 20;  // for these, however much is seen: what moves comes again and again
+constexpr int LATELY = 30;                // frames
 constexpr Size STAND_IN_SIZE{80, 80};
-
-// How often a picture is halved or doubled to be shown at that scale.
-int stepFor(float scale) {
-    constexpr float BLOWN_UP = 1.15f;  // so much is not seen
-    constexpr int LEAST = -3, MOST = 2;
-    if (scale <= BLOWN_UP && scale > BLOWN_UP / 2) return 0;
-    return scale > 0 ? std::clamp(int(std::ceil(std::log2(scale / BLOWN_UP))), LEAST, MOST) : 0;
-}
-float densityOf(int step) { return std::ldexp(Canvas::current().scale(), step); }
 
 std::string findFile(std::string_view name) {
     if (!files::isSafeName(name)) {
@@ -58,47 +53,52 @@ using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
 struct Pictures {
     using Clock = std::chrono::steady_clock;
-    struct Frame {
-        std::string of;
-        Rect part;
-    };
     struct Wanted {
         PicturePtr picture;
-        int step = 0;
+        float density = 1;  // in pixels a unit
         bool gray = false;
         bool operator==(const Wanted&) const = default;
-        bool isRead() const { return picture->file.empty() || picture->find(step, gray); }
+        bool isRead() const { return picture->file.empty() || picture->find(density, gray); }
+        float pixels() const { return picture->extent.width * picture->extent.height * density * density; }
+    };
+    struct Trial {  // of a frame
+        std::vector<Wanted> missing, near;
     };
     struct Loading {
         Wanted wanted;
+        float urgency = 0;
         std::function<void(bool)> done;
-        std::future<Pixels> pixels;  // none when there is nothing to read
+        std::packaged_task<Pixels()> read;
+        enum { Waiting, BeingRead, Read } state = Waiting;
     };
 
     ByName<PicturePtr> known;
-    ByName<Frame> frames;
-    std::deque<Loading> loadings;
-    Timer loader;
     size_t pixels = 0;  // in all copies
     int frame = 0;
 
-    std::vector<Wanted>* missing = nullptr;  // while a frame is tried
+    Trial* trial = nullptr;
+
+    std::mutex mutex;
+    std::condition_variable_any work, news;
+    std::list<Loading> loadings;
+    std::vector<std::jthread> readers;
+    bool hasRead = false;  // lately: memory that was needed for it lies empty
+    Timer taking;
 
     PicturePtr get(std::string_view name);
     void dropUnseen();
     void close();
     bool drawWhole(const std::function<void()>& draw, double patience);
     void load(std::string_view name, std::function<void(bool)> done);
-    void load(const Wanted& wanted, bool isUrgent = false);
-    void start();
-    void goOn(Clock::time_point end);
+    void load(const Wanted& wanted, float urgency, std::function<void(bool)> done = {});
+    void readOn(std::stop_token stop);
+    bool take(Clock::time_point end);
     static void keep(const Wanted& wanted, const std::function<Pixels()>& read);
 };
 
 static Pictures& pictures() {
     static auto& all = *[] {
-        mallopt(M_MMAP_THRESHOLD, 256 << 10);  // pixels that go give their memory back at once
-        mallopt(M_ARENA_MAX, 2);               // else each thread that reads keeps what it once needed
+        mallopt(M_MMAP_THRESHOLD, 256 << 10);  // large pictures give their memory back at once
         return new Pictures;
     }();
     return all;
@@ -106,11 +106,11 @@ static Pictures& pictures() {
 
 // One on a texture: small ones share it.
 struct Picture::Copy {
-    Copy(const Pixels& from, int step, bool gray) : pixels(from.argb.size()), step(step), gray(gray) {
+    Copy(Pixels&& from, float density, bool gray) : pixels(from.argb.size()), density(density), gray(gray) {
         if (from.width <= Patch::LARGEST && from.height <= Patch::LARGEST) {
             patch.emplace(from.width, from.height).update(from.argb.data());
         } else {
-            own.emplace(from.width, from.height).update(0, 0, from.width, from.height, from.argb.data());
+            own.emplace(from.width, from.height, std::move(from.argb));
         }
         pictures().pixels += pixels;
     }
@@ -122,22 +122,13 @@ struct Picture::Copy {
 
     int seen = pictures().frame;
     const size_t pixels;
-    const int step;
+    const float density;
     const bool gray;
     std::optional<Patch> patch;
     std::optional<Texture> own;
 };
 
-Picture::Picture(std::string_view name) : called(name) {
-    auto& frames = pictures().frames;
-    if (auto frame = frames.find(name); frame != frames.end()) {
-        whole = picture(frame->second.of);
-        part = frame->second.part;
-        extent = {part.width, part.height};
-    } else {
-        file = findFile(name);
-    }
-}
+Picture::Picture(std::string_view name) : called(name), file(findFile(name)) {}
 
 Picture::~Picture() = default;
 
@@ -159,41 +150,45 @@ Size Picture::size() {
     return extent;
 }
 
-Picture::Copy* Picture::find(int step, bool gray) const {
+Picture::Copy* Picture::find(float density, bool gray) const {
     for (auto& each : copies)
-        if (each->step == step && each->gray == gray) return each.get();
+        if (each->density == density && each->gray == gray) return each.get();
     return nullptr;
 }
 
-int Picture::stepAt(float scale) const {
-    constexpr float ICON = 512 * 512;
-    const bool isIcon = file.ends_with(".svg") && extent.width * extent.height <= ICON;
-    return isIcon ? stepFor(scale) : std::min(stepFor(scale), 0);  // a photo has no more to show, a background no need
+// A photo has no more to show than it has, and a large drawing no need to.
+float Picture::densityAt(float scale) const {
+    constexpr float BLOWN_UP = 1.15f;  // so much is not seen
+    constexpr float ENOUGH = 1 << 20;  // pixels of one that is enlarged
+    const float window = Canvas::current().scale(), needed = scale / BLOWN_UP;
+    if (!file.ends_with(".svg")) {
+        float density = 1;
+        while (density > 0.125f && density / 2 >= needed * window) density /= 2;
+        return density;
+    }
+    const float area = std::max(extent.width * extent.height, 1.f) * window * window;
+    const float most = std::clamp(std::floor(std::log2(ENOUGH / area)), 0.f, 4.f);
+    return window * std::exp2(std::clamp(std::ceil(2 * std::log2(needed)), -6.f, most) / 2);
 }
 
 void Picture::readAhead(bool gray, float scale) {
-    if (whole) return whole->readAhead(gray, scale);
-    const Pictures::Wanted wanted{shared_from_this(), stepAt(scale), gray};
-    if (pictures().missing && !wanted.isRead()) pictures().load(wanted);
+    const float density = densityAt(scale);
+    if (Copy* copy = find(density, gray)) copy->seen = pictures().frame;
+    else if (pictures().trial && !file.empty()) pictures().trial->near.push_back({shared_from_this(), density, gray});
 }
 
 Picture::Look Picture::look(bool gray, float scale) {
-    if (whole) {
-        Look look = whole->look(gray, scale);
-        float across = look.uv.width / whole->size().width, down = look.uv.height / whole->size().height;
-        look.uv = {look.uv.x + part.x * across, look.uv.y + part.y * down, part.width * across, part.height * down};
-        return look;
-    }
-    const int step = stepAt(scale);
-    Copy* copy = find(step, gray);
+    const float density = densityAt(scale);
+    Copy* copy = find(density, gray);
     if (!copy && !file.empty()) {
-        const Pictures::Wanted wanted{shared_from_this(), step, gray};
-        if (pictures().missing) {
-            pictures().missing->push_back(wanted);
+        const Pictures::Wanted wanted{shared_from_this(), density, gray};
+        if (pictures().trial) {
+            pictures().trial->missing.push_back(wanted);
+            pictures().load(wanted, wanted.pixels());  // the largest takes longest and so comes first
             Canvas::current().discard();
         } else {
-            Pictures::keep(wanted, [&] { return readPixels(file, densityOf(step), gray); });
-            copy = find(step, gray);
+            Pictures::keep(wanted, [&] { return readPixels(file, density, gray); });
+            copy = find(density, gray);
         }
     }
     if (copy) return copy->look();
@@ -205,49 +200,45 @@ Picture::Look Picture::look(bool gray, float scale) {
 void Pictures::keep(const Wanted& wanted, const std::function<Pixels()>& read) {
     Picture& picture = *wanted.picture;
     try {
-        const Pixels pixels = read();
+        Pixels pixels = read();
         picture.extent = pixels.size;
-        picture.copies.push_back(std::make_unique<Picture::Copy>(pixels, wanted.step, wanted.gray));
+        picture.copies.push_back(std::make_unique<Picture::Copy>(std::move(pixels), wanted.density, wanted.gray));
     } catch (const std::exception& error) {
         picture.fail(error.what());
     }
 }
 
 void Pictures::dropUnseen() {
-    constexpr int LATELY = 60;  // frames
     std::vector<std::pair<int, Picture*>> unseen;
+    size_t seenPixels = 0;
     for (auto& [name, picture] : known)
         for (auto& copy : picture->copies)
             if (copy->seen < frame - LATELY) unseen.emplace_back(copy->seen, picture.get());
+            else seenPixels += copy->pixels;
     std::ranges::sort(unseen);
     for (auto& [seen, picture] : unseen) {
-        if (pixels <= KEPT_PIXELS / 8 * 7) break;  // not again in the next frame
+        if (pixels <= std::max(KEPT_PIXELS, seenPixels + SPARE_PIXELS)) break;
         std::erase_if(picture->copies, [seen = seen](const auto& copy) { return copy->seen == seen; });
     }
+    Patch::dropEmpty();
 }
 
 bool drawWhole(const std::function<void()>& draw, double patience) { return pictures().drawWhole(draw, patience); }
 
 bool Pictures::drawWhole(const std::function<void()>& draw, double patience) {
     const auto end = Clock::now() + std::chrono::microseconds(int64_t(patience * 1e6));
-    ++frame;
-    if (pixels > KEPT_PIXELS) dropUnseen();
+    if (++frame % 8 == 0 && pixels > KEPT_PIXELS) dropUnseen();
     while (true) {
-        std::vector<Wanted> lacking;
-        missing = &lacking;
+        Trial now;
+        trial = &now;
         draw();
-        missing = nullptr;
-        if (lacking.empty()) return true;
-        // The largest takes longest and so comes first.
-        std::ranges::sort(lacking, {}, [](auto& each) {
-            const Size size = each.picture->extent;
-            return std::ldexp(size.width * size.height, 2 * each.step);
-        });
-        for (auto& each : lacking) load(each, true);
-        while (!std::ranges::all_of(lacking, &Wanted::isRead)) {
-            if (Clock::now() >= end) return false;
-            goOn(end);
+        trial = nullptr;
+        if (now.missing.empty()) {
+            for (auto& each : now.near) load(each, 0);
+            return true;
         }
+        while (!std::ranges::all_of(now.missing, &Wanted::isRead))
+            if (!take(end)) return false;
     }
 }
 
@@ -261,6 +252,8 @@ PicturePtr Pictures::get(std::string_view name) {
 
 // Nodes may outlive the canvas, their pictures' textures don't.
 void Pictures::close() {
+    for (auto& reader : readers) reader.request_stop();
+    readers.clear();
     loadings.clear();
     for (auto& [name, picture] : known) picture->copies.clear();
     known.clear();
@@ -273,56 +266,79 @@ void forgetPicture(std::string_view name) {
     if (auto found = known.find(name); found != known.end()) known.erase(found);
 }
 
-void addFrame(std::string_view name, std::string_view of, const Rect& part) {
-    pictures().frames.insert_or_assign(std::string(name), Pictures::Frame{std::string(of), part});
-    forgetPicture(name);
-}
-
 void loadPicture(std::string_view name, std::function<void(bool)> done) { pictures().load(name, std::move(done)); }
 
 void Pictures::load(std::string_view name, std::function<void(bool)> done) {
-    PicturePtr wanted = get(name);
-    while (wanted->whole) wanted = wanted->whole;
-    loadings.push_back({{wanted}, std::move(done), {}});
-    start();
+    const PicturePtr wanted = get(name);
+    load({wanted, wanted->densityAt(1)}, 0, std::move(done));
 }
 
-void Pictures::load(const Wanted& wanted, bool isUrgent) {
-    auto found = std::ranges::find(loadings, wanted, &Loading::wanted);
-    if (found == loadings.end()) {
-        if (isUrgent) loadings.push_front({wanted, {}, {}});
-        else loadings.push_back({wanted, {}, {}});
-    } else if (isUrgent && !found->pixels.valid()) {
-        std::rotate(loadings.begin(), found, found + 1);
+void Pictures::load(const Wanted& wanted, float urgency, std::function<void(bool)> done) {
+    const std::lock_guard lock(mutex);
+    auto found = done ? loadings.end() : std::ranges::find(loadings, wanted, &Loading::wanted);
+    if (found != loadings.end()) {
+        found->urgency = std::max(found->urgency, urgency);
+        return;
     }
-    start();
-}
-
-void Pictures::start() {
-    // A little patience: most are there within the frame.
-    if (!loader.running())
-        loader = eachFrame(nullptr, [this](double) { goOn(Clock::now() + std::chrono::milliseconds(4)); });
-}
-
-// Reads the first ones on all cores, and takes over what is there.
-void Pictures::goOn(Clock::time_point end) {
-    static const size_t atOnce = std::max(2u, std::thread::hardware_concurrency());
-    for (size_t i = 0; i < std::min(atOnce, loadings.size()); ++i) {
-        auto& [wanted, done, read] = loadings[i];
-        if (read.valid() || wanted.isRead()) continue;
-        const bool isNeeded = done || wanted.picture.use_count() > 2;  // by others than this queue and the names
-        if (!isNeeded && pixels > KEPT_PIXELS) continue;
-        read = std::async(std::launch::async, readPixels, wanted.picture->file, densityOf(wanted.step), wanted.gray);
-    }
-    auto isReady = [=](const Loading& each) {
-        return !each.pixels.valid() || each.pixels.wait_until(end) == std::future_status::ready;
+    auto read = [file = wanted.picture->file, density = wanted.density, gray = wanted.gray] {
+        return readPixels(file, density, gray);
     };
-    for (size_t i = 0; i < atOnce && !loadings.empty() && isReady(loadings.front()); ++i) {
-        Loading ready = std::move(loadings.front());
-        loadings.pop_front();
-        if (ready.pixels.valid() && !ready.wanted.isRead()) keep(ready.wanted, [&] { return ready.pixels.get(); });
-        if (ready.done) guarded("a loaded picture", [&] { ready.done(!ready.wanted.picture->isStandIn()); });
-        if (Clock::now() > end) break;
+    loadings.push_back({wanted, urgency, std::move(done), std::packaged_task<Pixels()>(read)});
+    if (wanted.isRead()) loadings.back().state = Loading::Read;
+    else work.notify_one();
+    if (readers.empty())
+        for (unsigned i = 0; i < std::max(2u, std::thread::hardware_concurrency()); ++i)
+            readers.emplace_back([this](std::stop_token stop) { readOn(std::move(stop)); });
+    if (!taking.running())
+        taking = eachFrame(nullptr, [this](double) {
+            for (const auto end = Clock::now() + std::chrono::milliseconds(4); take({}) && Clock::now() < end;) {
+            }
+        });
+}
+
+void Pictures::readOn(std::stop_token stop) {
+    constexpr auto QUIET = std::chrono::seconds(1);
+    std::unique_lock lock(mutex);
+    Loading* next = nullptr;
+    const auto isThere = [&] {
+        next = nullptr;
+        for (auto& each : loadings)
+            if (each.state == Loading::Waiting && (!next || each.urgency > next->urgency)) next = &each;
+        return next != nullptr;
+    };
+    while (!stop.stop_requested()) {
+        if (hasRead ? work.wait_for(lock, stop, QUIET, isThere) : work.wait(lock, stop, isThere)) {
+            next->state = Loading::BeingRead;
+            lock.unlock();
+            next->read();
+            lock.lock();
+            next->state = Loading::Read;
+            hasRead = true;
+            news.notify_one();
+        } else if (std::exchange(hasRead, false)) {
+            lock.unlock();
+            malloc_trim(0);
+            lock.lock();
+        }
     }
-    if (loadings.empty()) loader.stop();
+}
+
+// Takes over what was read; false when nothing is there by that time.
+bool Pictures::take(Clock::time_point end) {
+    std::list<Loading> ready;
+    {
+        std::unique_lock lock(mutex);
+        auto next = loadings.end();
+        const auto isThere = [&] {
+            next = std::ranges::find(loadings, Loading::Read, &Loading::state);
+            return next != loadings.end();
+        };
+        if (!news.wait_until(lock, end, isThere)) return false;
+        ready.splice(ready.end(), loadings, next);
+        if (loadings.empty()) taking.stop();
+    }
+    auto& [wanted, urgency, done, read, state] = ready.front();
+    if (!wanted.isRead()) keep(wanted, [&] { return read.get_future().get(); });
+    if (done) guarded("a loaded picture", [&] { done(!wanted.picture->isStandIn()); });
+    return true;
 }

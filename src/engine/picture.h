@@ -22,7 +22,7 @@ public:
     ~Picture();
 
     const std::string& name() const { return called; }
-    bool isStandIn() const { return whole ? whole->isStandIn() : file.empty(); }
+    bool isStandIn() const { return file.empty(); }
     Size size();  // in design units
     // For this frame. The scale is that of its units on the screen, 1 as the window has them: a picture is read in
     // steps of size, so that it is neither jagged nor soft.
@@ -32,14 +32,12 @@ public:
 private:
     struct Copy;
     friend struct Pictures;
-    Copy* find(int step, bool gray) const;
-    int stepAt(float scale) const;
+    Copy* find(float density, bool gray) const;
+    float densityAt(float scale) const;
     void fail(std::string_view why);
 
     std::string called, file;
     Size extent;
-    std::shared_ptr<Picture> whole;  // of a frame, and its place there
-    Rect part;
     std::vector<std::unique_ptr<Copy>> copies;
 };
 
@@ -48,9 +46,6 @@ using PicturePtr = std::shared_ptr<Picture>;
 PicturePtr picture(std::string_view name);
 bool pictureExists(std::string_view name);
 void forgetPicture(std::string_view name);  // its file has changed: who asks from now on gets the new one
-
-// A part of one picture under a name of its own, in its units from its top left corner. It replaces an older one.
-void addFrame(std::string_view name, std::string_view of, const Rect& part);
 
 // Reads it in the background. The answer comes from the main loop, for a missing one too.
 void loadPicture(std::string_view name, std::function<void(bool found)> done = {});

@@ -1,10 +1,11 @@
 #include "engine/pixels.h"
 
+#include "engine/drawing.h"
 #include "engine/files.h"
 
 #include <gdk-pixbuf/gdk-pixbuf.h>
-#include <librsvg/rsvg.h>
 
+#include <cairo.h>
 #include <stdexcept>
 
 namespace {
@@ -49,31 +50,22 @@ Pixels readDrawing(const std::string& bytes, float density) {
         checkSize(told.width, told.height);
         return {told};
     }
-    Trouble trouble;
-    Held<RsvgHandle, g_object_unref> drawing(
-        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(bytes.data()), bytes.size(), &trouble.error));
-    if (!drawing) throw trouble.why();
-    double width = 0, height = 0;
-    if (!rsvg_handle_get_intrinsic_size_in_pixels(drawing.get(), &width, &height)) {
-        gboolean hasBox = false;
-        RsvgRectangle box{};
-        rsvg_handle_get_intrinsic_dimensions(drawing.get(), nullptr, nullptr, nullptr, nullptr, &hasBox, &box);
-        width = box.width, height = box.height;
-    }
-    checkSize(width, height);
-    Pixels pixels{{float(width), float(height)}};
+    const Drawing drawing(bytes);
+    const Size size = drawing.size();
+    checkSize(size.width, size.height);
+    Pixels pixels{size};
     if (density == 0) return pixels;
     if (bytes.find("<image") != std::string::npos) density = std::min(density, 1.f);  // a photo has no more to show
 
-    auto side = [=](double units) { return std::clamp(int(std::lround(units * density)), 1, LARGEST_SIDE); };
-    pixels.width = side(width), pixels.height = side(height);
+    auto side = [=](float units) { return std::clamp(int(std::lround(units * density)), 1, LARGEST_SIDE); };
+    pixels.width = side(size.width), pixels.height = side(size.height);
     pixels.argb.resize(size_t(pixels.width) * size_t(pixels.height));
-    Held<cairo_surface_t, cairo_surface_destroy> surface(
+    const Held<cairo_surface_t, cairo_surface_destroy> surface(
         cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.argb.data()), CAIRO_FORMAT_ARGB32,
             pixels.width, pixels.height, pixels.width * 4));
-    Held<cairo_t, cairo_destroy> context(cairo_create(surface.get()));
-    RsvgRectangle all{0, 0, double(pixels.width), double(pixels.height)};
-    if (!rsvg_handle_render_document(drawing.get(), context.get(), &all, &trouble.error)) throw trouble.why();
+    const Held<cairo_t, cairo_destroy> context(cairo_create(surface.get()));
+    cairo_scale(context.get(), double(pixels.width) / size.width, double(pixels.height) / size.height);
+    drawing.draw(context.get());
     cairo_surface_flush(surface.get());
     for (uint32_t& pixel : pixels.argb) {  // cairo has the alpha multiplied in
         uint32_t alpha = pixel >> 24;
@@ -106,6 +98,8 @@ void checkWork(std::string_view jpeg) {
         at += 2 + number(at + 2);
     }
 }
+
+}  // namespace
 
 Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
     const char* kind = bytes.starts_with("\x89PNG") ? "png" : bytes.starts_with("\xFF\xD8\xFF") ? "jpeg" : nullptr;
@@ -146,6 +140,8 @@ Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
     }
     return pixels;
 }
+
+namespace {
 
 // Clear pixels at an edge take their neighbour's colour: else a dark seam shows when the picture is scaled.
 void spreadEdges(Pixels& pixels) {

@@ -15,6 +15,8 @@ struct Pixels {
 // A density, in pixels a unit, of 0 reads the size alone. Throws when that can't be; runs in the background, too.
 Pixels readPixels(const std::string& file, float density, bool gray = false);
 
+Pixels readPhoto(const std::string& bytes, bool sizeOnly = false);  // PNG or JPEG
+
 // What a stranger has sent, safe to be kept and shown: a whole PNG or JPEG, made smaller where it is larger than any
 // screen needs. Empty when it is none, or one made to take forever. Runs in the background, too.
 std::string tamePicture(const std::string& bytes);

@@ -65,19 +65,30 @@ private:
             show(row, *piece);
             setTaps(row, {{"btn_on", [this, id = piece->id] { change(id); }}});
         }
-        addSets();
+        addForge();
     }
 
-    // Marks the first set of the lord's level of which this part can be forged.
-    void addSets() {
-        const auto pieces = EquipProxy::getPiecesOfSets(part, proxy::userProxy.getUserLevel());
+    // The plain pieces of this part, and the sets: each marks those of the lord's level that can be forged.
+    void addForge() {
+        constexpr int SETS = 1;
+        const int level = proxy::userProxy.getUserLevel();
+        addWay("forge", 102349, readyOf(EquipProxy::getPieces(part, level)), part + SETS);
+        addWay("sets", 109158, readyOf(EquipProxy::getPiecesOfSets(part, level)), SETS);
+    }
+
+    static int readyOf(const std::vector<const EquipRow*>& pieces) {  // its level; 0 for none
         auto ready = std::ranges::find_if(pieces, [](auto* piece) { return equipProxy.canForge(*piece); });
-        const int level = ready == pieces.end() ? 0 : (*ready)->level;
-        Node& row = list.addRow(Layout::loadPart(LAYOUT, "sets"));
-        setBadge(row.find("btn_sets"), level > 0);
-        setTaps(row, {{"btn_sets", [this, level] {
+        return ready == pieces.end() ? 0 : (*ready)->level;
+    }
+
+    void addWay(const char* name, int words, int level, int page) {
+        Node& row = list.addRow(Layout::loadPart(LAYOUT, "way"));
+        row.setName(name);
+        setTexts(row, {{"txt_way", words}});
+        setBadge(row.find("btn_go"), level > 0);
+        setTaps(row, {{"btn_go", [this, page, level] {
                            close();
-                           cls::Layer_Equipment_Part.show(1, level);
+                           cls::Layer_Equipment_Part.show(page, level);
                        }}});
     }
 

@@ -6,6 +6,10 @@
 #include "ui/doors/events.h"
 #include "ui/screen.h"
 
+static void openContest() {
+    contestOf(false).open([] { cls::PopupEventPrepare.show(); }, [] { cls::PopupDailyEvent.show(); });
+}
+
 namespace {
 class SceneEvent : public Screen {
 public:
@@ -13,10 +17,7 @@ public:
         auto& banners = layout.find<PageView>("banners");
         for (int page = 0; page < 3; ++page) {
             Node& banner = banners.addPage<FormNode>("layout/Scene_Event.csb", "banner");
-            if (page == 0)
-                press(banner, {.slack = 10}, [] {
-                    contestOf(false).open([] { cls::PopupEventPrepare.show(); }, [] { cls::PopupDailyEvent.show(); });
-                });
+            if (page == 0) press(banner, {.slack = 10}, openContest);
         }
         auto& list = layout.find<ListView>("list");
         list.addRow<FormNode>("layout/Scene_Event.csb", "premium");
@@ -24,7 +25,7 @@ public:
             Node& row = list.addRow<FormNode>("layout/Scene_Event.csb", "item");
             setTexts(row,
                 {{"txt_stage", text(105826, stage)}, {"txt_name", int(config::tempLimitedCompetition[stage].name)}});
-            press(row, {.slack = 20}, [] { cls::PopupEventPrepare.show(); });
+            press(row, {.slack = 20}, openContest);
         }
     }
 };

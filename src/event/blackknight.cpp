@@ -52,7 +52,7 @@ static void addRank(ListView& list, int title, int place, const Items& reward) {
 namespace {
 class BlackRewardListLayer : public ListPopup {
 public:
-    BlackRewardListLayer() : ListPopup(105055) {}
+    explicit BlackRewardListLayer(int title) : ListPopup(title) {}
 
     void showRewards(const Value& rewards, const Value& tiers, int title) {
         int place = 0;
@@ -61,9 +61,9 @@ public:
         fit();
     }
 
-    void showHistory(const Value& past, int title) {
+    void showHistory(const Value& past) {
         for (Value each : past) {
-            addHeading(text(title) + " " + SystemProxy::formatDate(each["time"].num() / 1000).substr(0, 10));
+            addHeading(SystemProxy::formatDate2(each["time"].num() / 1000));
             for (Value rank : each["rankList"]) {
                 list.addRow<RankRow>(
                     Rank{int(rank["rank"].num()), rank["name"].text(), number_format(rank["score"].num())}, WIDTH);
@@ -103,8 +103,8 @@ private:
         page.setGap(8);
         page.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         Node& row = page.addRow(Layout::loadPart(FILE_NAME, "scores"));
-        setTexts(row, {{"txt_first", fmt::format("{}: {}", text(first), firstValue.num())},
-                          {"txt_second", fmt::format("{}: {}", text(second), secondValue.num())}});
+        setTexts(row, {{"txt_first", fmt::format("{}: {}", text(first), number_format(firstValue.num()))},
+                          {"txt_second", fmt::format("{}: {}", text(second), number_format(secondValue.num()))}});
         setTaps(row, {{"btn_help", [] { Alert::showAddHelp(text(109042)); }}});
         return page;
     }
@@ -118,8 +118,8 @@ private:
             Node& row = page.addRow(Layout::loadPart(FILE_NAME, "stage"));
             setTexts(row, {{"txt_stage", fmt::format("{}{}: {}", text(109038), ++number,
                                              text(hasOwn && hasAlliance ? 4300139 : 109039))},
-                              {"txt_own", fmt::format("{}: {}", text(109040), own)},
-                              {"txt_alliance", fmt::format("{}: {}", text(109041), alliance)}});
+                              {"txt_own", fmt::format("{}: {}", text(109040), number_format(own))},
+                              {"txt_alliance", fmt::format("{}: {}", text(109041), number_format(alliance))}});
             if (hasOwn) row.find<Image>("img_own").setPicture("ui/kit/yes.png");
             if (hasAlliance) row.find<Image>("img_alliance").setPicture("ui/kit/yes.png");
             showItems(row.find("list"), knightReward(offer["monsterRewardItems"], stage["reward"]), true);
@@ -129,20 +129,19 @@ private:
 
     Node& addRanks(bool areAlliances) {
         auto& page = areAlliances ? addPage(105003, scores["unionScore"], 109045, scores["unionRank"])
-                                  : addPage(105815, scores["score"], LORD_RANK, scores["rank"]);
+                                  : addPage(105815, scores["score"], 105816, scores["rank"]);
         const Value tiers = offer[areAlliances ? "monsterSiegeUnionRankRewardItems" : "monsterSiegeRankRewardItems"];
         const int title = areAlliances ? ALLIANCE_RANK : LORD_RANK;
         if (tiers.size() > 0)
             addRank(page, title, 1, knightReward(offer["monsterRewardItems"], byId(tiers)[0]["reward"]));
         Node& buttons = page.addRow(Layout::loadPart(FILE_NAME, "buttons"));
-        setTaps(
-            buttons, {{"btn_rewards",
-                          [this, tiers, title] {
-                              showPopup<BlackRewardListLayer>().showRewards(offer["monsterRewardItems"], tiers, title);
-                          }},
-                         {"btn_pastAlliances",
-                             [] { showPast("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY", ALLIANCE_RANK); }},
-                         {"btn_pastLords", [] { showPast("CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY", LORD_RANK); }}});
+        setTaps(buttons,
+            {{"btn_rewards",
+                 [this, tiers, title] {
+                     showPopup<BlackRewardListLayer>(105055).showRewards(offer["monsterRewardItems"], tiers, title);
+                 }},
+                {"btn_pastAlliances", [] { showPast("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY", 109043); }},
+                {"btn_pastLords", [] { showPast("CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY", 109044); }}});
         return page;
     }
 
@@ -151,7 +150,7 @@ private:
         Request::send(message, {}, {.screen = on(director().running(), [title](const Value& reply) {
             const Value past = reply["rankLists"];
             if (!past.isList()) return Toast::show(text(4300034));
-            showPopup<BlackRewardListLayer>().showHistory(past, title);
+            showPopup<BlackRewardListLayer>(title).showHistory(past);
         })});
     }
 

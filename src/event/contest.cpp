@@ -45,8 +45,9 @@ private:
 
     void addTargets() {
         Node& section = addSection("targets", contest.texts.targets, 105844);
-        countdown(section.find<Text>("txt_time"),
-            {.end = contest.state.getEventEndTime(), .write = [this](int64_t) { return contest.timeLeft(); }});
+        countdown(section.find<Text>("txt_time"), {.end = contest.state.getEventEndTime(),
+                                                      .write = [this](int64_t) { return contest.timeLeft(); },
+                                                      .ended = [this] { close(); }});
         section.find<Bar>("bar").setPercent(progress());
         for (size_t i = 0; i < std::min<size_t>(3, stage.scores.size()); ++i) {
             Node& target = section.find(fmt::format("target_{}", i + 1));

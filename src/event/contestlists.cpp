@@ -113,8 +113,9 @@ public:
     explicit PopupEventPrepare(bool ofAlliances) : FormPopup("layout/Layer_EventPrepare.csb") {
         const Contest& contest = contestOf(ofAlliances);
         setTexts(layout, {{"txt_title", contest.texts.title}, {"txt_about", contest.texts.description}});
-        countdown(layout.find<Text>("txt_time"),
-            {.end = contest.state.getEventEndTime(), .write = [&contest](int64_t) { return contest.timeLeft(); }});
+        countdown(layout.find<Text>("txt_time"), {.end = contest.state.getEventEndTime(),
+                                                     .write = [&contest](int64_t) { return contest.timeLeft(); },
+                                                     .ended = [this] { close(); }});
         showItems(layout.find("prizes"), prizes(contest), true);
     }
 

@@ -21,7 +21,7 @@ const Source SOURCES[] = {{TAVERN, "goods/item746.png", 172007, [] { cls::SceneN
     {SHOP, "ui/kaigongfuli1.png", 104900, [] { openNetSceneShop(PACKAGES, 1); }},
     {3, "common/dailypack.png", 122300, [] { cls::LayerPackageNew.show(); }},
     {4, "ui/activity.png", 133218, [] { cls::SceneActivityCenter.push(); }},
-    {5, "activity/hd5.png", 109420, [] { cls::SceneActivityCenter.push(); }},
+    {5, "activity/hd5.png", 109420, [] { cls::SceneWelfareCenter.push(4); }},
     {SHARDS, "goods/item751.png", 123025, nullptr},
     {7, "icon/huodongbaoxiang.png", 101306, [] { cls::SceneTask.push(2); }},
     {9, "ui/tzzb.png", 123127, [] { cls::SceneActivityCenter.push(); }},

@@ -45,12 +45,14 @@ static void askToJoin() {
 // What a button is for, from time to time.
 static void remind(Node& button, int words, double first, double pause, std::function<void()> begins = {}) {
     auto& tip = button.add<Tooltip>(text(words), 200, Tooltip::Below);
+    tip.setName("reminder");
     tip.setPosition(button.size().width / 2, button.size().height + tip.size().height / 2);
     tip.setScale(0);
     tip.run(sequence(delay(first), forever(sequence(call([begins] {
         if (begins) begins();
     }),
                                        scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
+    hush(tip);
 }
 
 static void frame(const Node& icon) {

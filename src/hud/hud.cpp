@@ -1,5 +1,6 @@
 #include "hud/hud.h"
 
+#include "engine/timer.h"
 #include "hud/parts.h"
 #include "model/user.h"
 #include "ui/openers.h"
@@ -12,6 +13,10 @@ void addHud(Node& layout) {
     addAlarm(layout);
     addAllianceButtons(layout);
     addNews(layout);
+}
+
+void hush(Node& tip) {
+    eachFrame(&tip, [&tip](double) { tip.setVisible(!openMenu); });
 }
 
 void leaveCity() {

@@ -7,5 +7,9 @@
 void addHud(Node& layout);
 void addOpeningTasks(Node& layout);  // the button of a new lord, which only the maps have
 
+// The menu that is open on the map has the player's eye: a tip that is hushed isn't seen meanwhile.
+inline Weak<Node> openMenu;
+void hush(Node& tip);
+
 void helpAll();    // members of the alliance who ask for it
 void leaveCity();  // to the world, or to the battle field while the player takes part

@@ -37,7 +37,9 @@ static std::unordered_map<int, Goods> readBag(const Value& tools) {
 }
 
 void GoodsProxy::setData(const Value& tools) {
-    if (tools) bag = readBag(tools);
+    const auto old = bag;
+    updateGoods(tools);
+    for (auto& [code, goods] : bag) goods.up = old.contains(code) && old.at(code).up;
 }
 
 void GoodsProxy::updateGoods(const Value& tools) {

@@ -25,7 +25,7 @@ enum class GoodsTab { Resources = 1, War, Buff, Others };  // of the bag and of 
 // Codes that no table knows never enter the bag.
 class GoodsProxy : public Owner {
 public:
-    void setData(const Value& tools);      // the whole bag; nothing in it is new
+    void setData(const Value& tools);      // the whole bag, of a login; only what was new before is new
     void updateGoods(const Value& tools);  // the whole bag; what has grown is new
     void addGoods(const Value& counts);    // {"200300": 2}
     void removeGoodsList(const Value& counts);

@@ -68,15 +68,19 @@ void EmailProxy::load(Request::Callbacks callbacks) {
 }
 
 void EmailProxy::setData(const Value& content) {
-    mails.clear();
+    std::erase_if(mails, [](auto& each) { return isLetter(each.second); });
     conversations.clear();
     for (auto& folder : folders) {
         std::string name(folder.type);
         Value newest = content[name + "FirstItem"];
-        folder = {.type = folder.type,
-            .unread = int(std::clamp<int64_t>(content[name + "UnreadNum"].num(), 0, 99'999)),
-            .isEnded = !newest};
+        const bool isOpened = folder.mails.size() > 1;
+        if (folder.mails.empty() || folder.mails.front()->id != newest["id"].num()) {  // else nothing has come since
+            clear(folder);
+            folder.isEnded = !newest;
+        }
+        folder.unread = int(std::clamp<int64_t>(content[name + "UnreadNum"].num(), 0, 99'999));
         if (newest) keep(readMail(newest));
+        if (isOpened && newest && folder.mails.size() == 1) getList(folder.type, false);
     }
     for (auto list : {"mailMessageList", "mailExploreList", "mailGuildList", "mailAJiaShaList"})
         for (Value record : content[list]) {

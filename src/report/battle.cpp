@@ -97,6 +97,7 @@ private:
             if (!isOwnAttack(report)) cell.find<Text>("txt_amount").setColor(COLOR_RED);
             ++cells;
         }
+        if (!cells) return box.remove();  // his level doesn't know it yet
         box.setSize({WIDTH, HEADING + float((cells + 1) / 2) * ROW + 8});
     }
 

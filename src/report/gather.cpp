@@ -6,18 +6,18 @@
 #include "ui/format.h"
 
 static void showGathering(Node& entry, const Mail& report) {
-    const Value tax = report["item"]["tax"];
+    const int64_t tax = report["item"]["tax"].num();
     std::string field, taxed;
     Items items;
     for (auto [key, value] : report["resource"].members()) {
         const int64_t amount = value.num();
         items.push_back(itemOf(key, amount));
         if (auto* resource = findGain(&Resource::key, key)) field = text(resource->fieldName);
-        if (tax) taxed += " -" + UserProxy::formatResource(amount * tax.num() / 100);
+        if (const int64_t taken = amount * tax / 100) taxed += " -" + UserProxy::formatResource(taken);
     }
     showPlace(entry, report);
     setTexts(entry, {{"txt_field", levelText(field, report["lv"].num())},
-                        {"txt_tax", tax ? fmt::format("{}{}%:{}", text(111052), tax.num(), taxed) : ""}});
+                        {"txt_tax", taxed.empty() ? "" : fmt::format("{}{}%:{}", text(111052), tax, taxed)}});
     showItems(entry.find("list"), items, true);
 }
 

@@ -229,7 +229,15 @@ public:
         addLayout(land, "city/tree.csb", {0, City::MARGIN}, "0", 1);
         shine({1900, 3900}, 3600, {215, 185, 120});
         // It ends where the player will see his own castle.
-        cross({{2500, 1300}, 0.5f}, {CityView::CASTLE, CityView::START_SCALE});
+        cross(inside({{2500, 1300}, 0.5f}), inside({CityView::CASTLE, CityView::START_SCALE}));
+    }
+
+private:
+    // A high window would see over the land's edges.
+    static Look inside(Look look) {
+        const float half = director().window().height / 2 / look.zoom;
+        look.point.y = std::clamp(look.point.y, half, City::EXTENT.height - half);
+        return look;
     }
 };
 

@@ -69,6 +69,7 @@ void openWorld(WorldVisit visit) {
     if (userProxy.isNowInBattleField()) lookAtOwnKingdom();
     if (!cls::SceneWorld) return cls::SceneWorld.push(visit);  // which says so
     transit([visit] { cls::SceneWorld.replace(visit); });
+    for (auto& asset : config::assets2) loadPicture(asset.texture);  // while the clouds close
 }
 
 void openBattleField(WorldVisit visit) {

@@ -24,8 +24,10 @@ static Color colorOf(const March& march, const MarchStaging& staging) {
     auto isHome = [](int x, int y) { return proxy::worldProxy.isMyLocation(x, y); };
     const bool isFriend = staging.isMyAction || owner != Relation::Other || march.uid == RUINS;
     if (isFriend || isHome(march.fromPosX, march.fromPosY)) return GREEN;
-    const bool isThreat = staging.isEnemyAction || target != Relation::Other || isHome(march.toPosX, march.toPosY) ||
-                          proxy::territoryProxy.isAllianceFortress(march.toPosX, march.toPosY);
+    const bool isThreat =
+        staging.isEnemyAction || target != Relation::Other || isHome(march.toPosX, march.toPosY) ||
+        proxy::marchProxy.getActionId(march.toPosX, march.toPosY) ||  // the player's troops stay there
+        proxy::territoryProxy.isAllianceFortress(march.toPosX, march.toPosY);
     return isThreat ? RED : WHITE;
 }
 

@@ -122,17 +122,8 @@ static std::optional<TileTarget> placeAt(Tile tile) {
 
 TileTarget emptyKingdomTile(Tile tile) { return placeAt(tile).value_or(TileTarget{tile, spaceKey(), {}, "sound50"}); }
 
-// Castles and world bosses rise over the tile behind them.
-static const MapObject* inFrontOf(Tile tile) {
-    const Tile next{tile.x + 1, tile.y + 1};
-    auto* object = proxy::worldProxy.getObject(next.x, next.y);
-    const bool isTall = object && (object->type == MapObject::castle || object->type == MapObject::worldBoss);
-    return isTall && next == Tile{object->x, object->y} ? object : nullptr;
-}
-
 TileTarget targetAt(const World& world, Tile tile) {
     const MapObject* object = proxy::worldProxy.getObject(tile.x, tile.y);
-    if (!object) object = inFrontOf(tile);
     if (!object) return world.kind.emptyTile(tile);
     auto at = [object](std::string key, std::string sound = {}) {
         return TileTarget{{object->x, object->y}, std::move(key), *object, std::move(sound)};

@@ -3,6 +3,7 @@
 #include "engine/sound.h"
 #include "engine/store.h"
 #include "engine/timer.h"
+#include "hud/hud.h"
 #include "model/guide.h"
 #include "model/march.h"
 #include "ui/doors/world.h"
@@ -74,6 +75,7 @@ void TileMenus::open(const TileTarget& target) {
     removeTip(true);
     if (target.key.empty()) return;
     tip = add<TipWorld>(camera.world, target);
+    openMenu = tip.get();
     showWhole(*tip);
     if (camera.onMenu) camera.onMenu();
 }
@@ -84,10 +86,11 @@ void TileMenus::removeTip(bool atOnce) {
     if (camera.onMenu) camera.onMenu();
 }
 
-// What has come to stand there may have another menu.
+// What has come to stand there may have another menu. Who has left needs none.
 void TileMenus::redrawn(Tile tile) {
     if (!tip || tip->target.tile != tile) return;
     const TileTarget target = targetAt(camera.world, tile);
+    if (!target.object.type) return removeTip();
     open(target);
     if (target.object.type == MapObject::monster) meet(target.object);
 }

@@ -54,5 +54,5 @@ void TileLoader::askForMarches(bool isFirst) {
     Value where{{"x", x}, {"y", y}, {"first", 1}};
     if (!isFirst) where = {{"x", last.x}, {"y", last.y}};
     Request::send("World_Login", userProxy.withField(where),
-        {.screen = on(this, [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); })});
+        {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }});
 }

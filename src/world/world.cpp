@@ -45,10 +45,32 @@ World::World(const MapKind& kind, Size window, bool playMigrate)
     eachFrame(this, [this](double) { drawSome(); });
 }
 
+// Towers and heads rise over the tiles behind: who touches one means what it belongs to.
+Tile World::touchedTile(Vec2 at) const {
+    constexpr int HIGHEST = 4;  // tiles
+    const Tile tile = nearest(toTile(toLocal(at)));
+    if (worldProxy.getObject(tile.x, tile.y)) return tile;
+    for (int y = tile.y + HIGHEST; y >= tile.y; --y)  // the foremost first
+        for (int x = tile.x + HIGHEST; x >= tile.x; --x) {
+            const Node* node = getObject(x, y);
+            if (!node) continue;
+            if (const Node* body = node->seek("body")) node = body;
+            const Size size = node->size();
+            const Vec2 from = node->toLocal(at) - Vec2{size.width, size.height} * 0.5f;
+            // Pictures are empty in their corners.
+            if (std::hypot(from.x * 2 / size.width, from.y * 2 / size.height) < 1) return {x, y};
+        }
+    return tile;
+}
+
 Node& World::addLayer() { return add<Node>(); }
 
 void World::updateObjects(const std::vector<int>& gone, const std::vector<int>& come) {
-    for (int key : gone) removeObject(key);
+    for (int key : gone) {
+        removeObject(key);
+        const Tile tile{key % worldWidth, key / worldWidth};
+        if (onRedrawn && !worldProxy.getObject(tile.x, tile.y)) onRedrawn(tile);
+    }
     std::erase_if(objectQueue, [](int key) { return !worldProxy.getObject(key % worldWidth, key / worldWidth); });
     objectQueue.insert(objectQueue.end(), come.begin(), come.end());
 }

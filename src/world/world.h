@@ -27,8 +27,10 @@ public:
     Vec2 tileToWorld(Vec2 tile) const { return map.position() + map.middleOf(tile); }
     Vec2 toTile(Vec2 point) const { return map.tileAt(point - map.position()); }
 
+    Tile touchedTile(Vec2 at) const;  // in the window
+
     Node* getObject(int x, int y) const { return objectContainer.child(tileKey(x, y)); }
-    std::function<void(Tile)> onRedrawn;   // an open menu there has to tell something else
+    std::function<void(Tile)> onRedrawn;   // an open menu there has to tell something else, or to go
     std::function<void(Tile)> onMigrated;  // the server has moved the player's city
 
 private:

@@ -12,8 +12,7 @@ WorldCamera::WorldCamera(const MapKind& kind, bool playMigrate)
     world.onTouch({.pressed = [](const Touch&) { return true; },
         .released =
             [this](const Touch& touch) {
-                const Tile tile = nearest(world.toTile(world.toLocal(touch.at)));
-                if (onTileTouched) onTileTouched(tile);
+                if (onTileTouched) onTileTouched(world.touchedTile(touch.at));
             },
         .swallows = false});
 }

@@ -2,19 +2,6 @@
 
 #include "engine/image.h"
 
-// Pictures of 256 × 256, seven in a row; the lower half of each is its tile.
-static PicturePtr pictureOf(int thing) {
-    static const bool isCut = [] {
-        constexpr int ROW = 7, SIDE = 256, APART = 6, MARGIN = 4;
-        for (int i = 0; i < TileMap::things; ++i)
-            addFrame(fmt::format("world/thing{}", i + 1), "world/2.png",
-                {float(MARGIN + i % ROW * (SIDE + APART)), float(MARGIN + i / ROW * (SIDE + APART)), SIDE, SIDE});
-        return true;
-    }();
-    (void)isCut;
-    return picture(fmt::format("world/thing{}", thing));
-}
-
 Tile nearest(Vec2 tile) { return {int(std::floor(tile.x + 0.5f)), int(std::floor(tile.y + 0.5f))}; }
 
 WorldMap::WorldMap(const std::string& file, Size window)
@@ -53,8 +40,8 @@ void WorldMap::updateMap(Tile next) {
 
 void WorldMap::addThing(int x, int y) {
     auto thing = std::make_unique<Image>();
-    thing->setPicture(pictureOf(land.thing(x, y)));
-    thing->setAnchor({0, 0});
-    thing->setPosition(tileToPos(Tile{x, y}));
+    thing->setPicture(picture(fmt::format("world/thing{}", land.thing(x, y))));
+    thing->setAnchor({0.5f, 0});
+    thing->setPosition(tileToPos(Tile{x, y}) + Vec2{TILE.width / 2, 0});
     add(std::move(thing), tagOf(x, y), tagOf(x, y));
 }

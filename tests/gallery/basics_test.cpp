@@ -200,7 +200,9 @@ TEST_F(Gallery, WinningsBurstAndFlyHome) {
     const Value gains{{"food", 12500}, {"gold", 50}, {"200001", 3}, {"200002", 12}, {"200003", 1}, {"1", 5}};
     showWinnings(itemsOf(gains), {.from = Vec2{480, 260}});
     for (int frame = 0; frame < 30; ++frame) {
-        if (frame == 8) EXPECT_TRUE(client.sees("+12,500") && client.sees("+12"));
+        if (frame == 8) {
+            EXPECT_TRUE(client.sees("+12,500") && client.sees("+12"));
+        }
         look(fmt::format("winnings_{:02}", frame));
         client.wait(0.1);
     }
@@ -212,8 +214,14 @@ TEST_F(Gallery, WinningsBurstAndFlyHome) {
     showPopup<Popup>();  // isn't covered: they leave at once
     client.wait(1.4);
     EXPECT_EQ(landed, 1);
+    showWinnings(itemsOf(Value{{"exp", 160}}), {.landed = [&] { ++landed; }});
+    while (areWinningsShown()) {
+        EXPECT_FALSE(robot::find("satchel")) << "experience lies in no bag";
+        client.wait(0.1);
+    }
+    EXPECT_EQ(landed, 2);
     showWinnings({}, {.landed = [&] { ++landed; }});
-    EXPECT_EQ(landed, 2) << "what follows isn't lost";
+    EXPECT_EQ(landed, 3) << "what follows isn't lost";
 
     showWinnings(itemsOf(gains));
     client.show<Page>();
@@ -264,7 +272,9 @@ TEST_F(Gallery, TheWheelChoosesWhatIsNearest) {
         robot::drag({300, 480}, {300, 480 + way});
         client.wait(0.5);
     }
-    EXPECT_EQ(chosen, (std::vector{3, 1}));
+    robot::tap(Vec2{381, 619});  // the next one
+    client.wait(0.5);
+    EXPECT_EQ(chosen, (std::vector{3, 1, 2}));
 }
 
 TEST_F(Gallery, CardsAreDrawnAside) {

@@ -1,4 +1,5 @@
 #include "../fakeserver.h"
+#include "../now.h"
 #include "engine/button.h"
 #include "engine/label.h"
 #include "engine/press.h"
@@ -8,6 +9,7 @@
 #include "link/settings.h"
 #include "model/global.h"
 #include "model/notices.h"
+#include "model/system.h"
 #include "model/user.h"
 #include "tables/city.h"
 #include "ui/doors/start.h"
@@ -79,14 +81,17 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
 }
 
 TEST_F(Say, ThePriceFallsWithTheTimeLeft) {
+    proxy::systemProxy.setServerTime(NOW);
     ask({.words = "Finish it now?", .seconds = 240, .then = note("ok"), .declined = note("declined")});
     client.wait();
-    EXPECT_EQ(read("txt_ok") + " " + read("txt_price"), "00:03:59 2");
+    EXPECT_EQ(read("txt_ok") + " " + read("txt_price"), "00:04:00 2");
     look("alert_seconds");
-    client.wait(119.5);
+    client.show<SceneBase>();  // time goes on under another screen
+    proxy::systemProxy.setServerTime(NOW + 120);
+    director().pop();
+    client.wait(0.5);
     EXPECT_EQ(read("txt_ok") + " " + read("txt_price"), "00:02:00 1");
-    client.wait(119.7);
-    EXPECT_EQ(read("txt_ok") + " " + read("txt_price"), "00:00:00 0");
+    proxy::systemProxy.setServerTime(NOW + 240);
     client.wait(1);
     EXPECT_FALSE(isOpen("panel"));
     EXPECT_EQ(take(), "");

@@ -149,7 +149,8 @@ LOOKS = {
     432000: ((), 200, 200, 60),
     435000: ((), 200, 160, 30),
 }
-WORLD_SKINS = {"Node_Skin_H_dress": "Node_Skin_H", "Node_Skin_H_ALBdress": "Node_Skin_world_wsj_ALB_dress"}
+WORLD_SKINS = {"Node_Skin_H_dress": "Node_Skin_H", "Node_Skin_H_ALBdress": "Node_Skin_world_wsj_ALB_dress",
+               "Node_Skin_Christmas": "Node_Skin_world_Christmas"}
 WORK = {  # what shows that a building is at work: a picture or a soldier at drill, its place and size
     423000: ("infantry", -84, -30, 1.2),
     424000: ("cavalry", -70, -64, 1),

@@ -290,7 +290,7 @@ GOODS = {
     "821": "box_gift:blue,silver",
     "822": "box_gift:purple", "823": "box_gift:crimson+crown", "845": "ribbon", "846": "gift_box",
     "847": "box_gift:blue,rose", "852": "chest:navy,gold+crown", "859": "pumpkin", "866": "castle_skin+moon",
-    "964": "lantern_frame",
+    "867": "castle_skin+snowflake", "964": "lantern_frame",
     "965": "lantern_paper", "966": "lantern", "667": "plank:pine", "668": "plank:ebony", "669": "plank:ash",
     "670": "cloth:green,felt", "671": "hide:leather", "672": "cloth:cream", "673": "ram_horn", "674": "hide:white,cow",
     "675": "hide:cream,curls", "676": "ingots:iron", "677": "ingots:bronze", "678": "ingots:brass",

@@ -1,45 +1,33 @@
 #!/usr/bin/env python3
-"""Draws what grows on the tiles of the world map: world/2, one see-through picture a tile.
+"""Draws what grows on the tiles of the world map: world/thing1 and so on, see-through pictures.
 
 src/tables/terrain.h tells which number is which. A picture stands on its tile's diamond, the lower half of it.
 """
 import math
 import random
+from functools import partial
 
-from city_paths import moved
+from city_paths import moved, tidy
 from city_props import boat, stack
 from city_solids import Model
 from city_walls import COS, SIN
 from draw import RES, disc
 
-ACROSS, SIZE, MARGIN, SPACING = 7, 256, 4, 6
-WIDTH, HEIGHT = 1840, 2364
 SNOW = "#ffffff", "#edf4f9", "#b9cfe2"
 STONE = "#eadcc4", "#c4b094", "#8a7664"
 PINE = "#8cc07c", "#4f8c56", "#28553a"
 
 
-class Sheet(Model):
-    """All pictures in one drawing, so that they share their colours."""
+class Thing(Model):
+    """Its origin is the middle of the tile, whose lower corner is the middle of the picture's lower edge."""
 
-    def tile(self, number):
-        """From here on the middle of this tile is the origin."""
-        i = number - 1
-        self.corner = MARGIN + i % ACROSS * (SIZE + SPACING), MARGIN + i // ACROSS * (SIZE + SPACING)
-        across, down = (self.corner[0] + 128) / COS, (self.corner[1] + 192) / SIN
-        self.moved = (down + across) / 2, (down - across) / 2, 0
-
-    def afloat(self, draw, *look):
-        """What is drawn round the origin stands in the middle of the tile."""
-        before = len(self.parts)
-        with self.inside():
-            draw(self, *look)
-        x, y = self.corner[0] + 128, self.corner[1] + 192
-        self.parts[before:] = [f'<g transform="translate({x} {y})">{"".join(self.parts[before:])}</g>']
-
-    def save(self, name):
-        self.box = [0, 0, WIDTH - 1, HEIGHT - 1]
-        (RES / f"{name}.svg").write_text(self.svg(0))
+    def save(self, number):
+        for shade in self.shades:
+            tidy(shade, self.see)
+        left, top, right, _ = self.box
+        side = math.ceil(max(-left, right)) + 4
+        self.box = [-side, top - 4, side - 1, 63]
+        (RES / f"world/thing{number}.svg").write_text(self.svg(0))
 
 
 def places(count, seed, apart):
@@ -215,36 +203,45 @@ SMALL = [
 ]
 
 
+def rocks(m, variant):
+    pick = random.Random(variant + 70)
+    for i, (x, y) in enumerate(places(6, variant + 300, 50)):
+        if i % 3 == variant % 3:
+            m.pine(*ground(x, y), pick.uniform(42, 56), PINE)
+        else:
+            boulder(m, x, y, pick.uniform(22, 46))
+
+
+def hills(m, variant):
+    side = 1 if variant % 2 else -1
+    peak(m, side * 24, -12, 72 + variant * 8, 66, variant)
+    peak(m, side * -38, 8, 46 + variant * 4, 44, variant + 9)
+    boulder(m, side * 20, 32, 32), boulder(m, side * -10, 36, 22)
+
+
+def mountains(m, variant):
+    side = 1 if variant % 2 else -1
+    peak(m, side * -34, -14, 112 + variant * 9, 66, variant + 20, 0.4)
+    peak(m, side * 26, 8, 150 - variant * 13, 74, variant + 30, 0.42)
+    peak(m, side * -40, 28, 52 + variant * 5, 42, variant + 40)
+
+
+def afloat(draw, *look):
+    def thing(m):
+        with m.inside():
+            draw(m, *look)
+
+    return thing
+
+
 def main():
-    m = Sheet()
-    for first in WOODS:
-        for variant in range(4):
-            m.tile(first + variant)
-            wood(m, first, variant)
-    for variant in range(4):
-        pick = random.Random(variant + 70)
-        side = 1 if variant % 2 else -1
-        m.tile(25 + variant)
-        for i, (x, y) in enumerate(places(6, variant + 300, 50)):
-            if i % 3 == variant % 3:
-                m.pine(*ground(x, y), pick.uniform(42, 56), PINE)
-            else:
-                boulder(m, x, y, pick.uniform(22, 46))
-        m.tile(17 + variant)
-        peak(m, side * 24, -12, 72 + variant * 8, 66, variant)
-        peak(m, side * -38, 8, 46 + variant * 4, 44, variant + 9)
-        boulder(m, side * 20, 32, 32), boulder(m, side * -10, 36, 22)
-        m.tile(21 + variant)
-        peak(m, side * -34, -14, 112 + variant * 9, 66, variant + 20, 0.4)
-        peak(m, side * 26, 8, 150 - variant * 13, 74, variant + 30, 0.42)
-        peak(m, side * -40, 28, 52 + variant * 5, 42, variant + 40)
-    for i, draw in enumerate(SMALL):
-        m.tile(29 + i)
-        draw(m)
-    for i, look in enumerate(((boat, "crimson"), (boat, "royal"), (stack,))):
-        m.tile(61 + i)
-        m.afloat(*look)
-    m.save("world/2")
+    woods = [partial(wood, first=first, variant=variant) for first in WOODS for variant in range(4)]
+    heights = [partial(kind, variant=variant) for kind in (hills, mountains, rocks) for variant in range(4)]
+    boats = [afloat(boat, "crimson"), afloat(boat, "royal"), afloat(stack)]
+    for number, draw in enumerate(woods + heights + SMALL + boats, 1):
+        thing = Thing()
+        draw(thing)
+        thing.save(number)
 
 
 if __name__ == "__main__":

@@ -30,6 +30,12 @@ Node* homeOf(const Scene& scene, const std::string& kind) {
     return nullptr;
 }
 
+// What only raises the lord or his alliance, as experience does, lies in no bag.
+bool isKept(const std::string& kind) {
+    const Resource* gain = findGain(&Resource::key, kind);
+    return !gain || gain->amount;
+}
+
 // What is rare shines in its own colour, 1 to 7.
 Color lightOf(int quality) {
     constexpr Color LIGHTS[] = {{0xD8, 0xCC, 0xB4}, {0xA6, 0xE8, 0x72}, {0x6C, 0xBC, 0xFF}, {0xC8, 0x8C, 0xFF},
@@ -113,7 +119,7 @@ private:
         prizes.push_back({prize, item.kind, std::make_unique<Underway>(item.kind, item.num)});
     }
 
-    // For what the screen has no place to show.
+    // For what is kept, but not shown on this screen.
     Node& satchel() {
         if (!opened) {
             opened = &layout.add(Layout::loadPart(LAYOUT, "satchel"));
@@ -138,11 +144,13 @@ void Winnings::flyHome() {
     double wait = 0;
     for (auto& [prize, kind, amount] : prizes) {
         Node* home = homeOf(scene, kind);
-        if (!home) home = &satchel();
-        const Vec2 from = prize.position(), to = home == opened ? Vec2{size().width / 2, 64} : middleOf(*home);
+        if (!home && isKept(kind)) home = &satchel();
+        const Vec2 from = prize.position();
+        const Vec2 to = !home ? from + Vec2{0, 160} : home == opened ? Vec2{size().width / 2, 64} : middleOf(*home);
         const Vec2 bend{from.x + (from.x - to.x) / 4, (from.y + to.y) / 2};
         prize.find("txt_num").run(fadeOut(0.15));
         prize.stopActions();
+        if (!home) prize.run(sequence(delay(wait), fadeOut(0.45)));
         prize.run(sequence(delay(wait),
             together(eased(ease::in(2), bezierTo(0.45, from, bend, to)), eased(ease::in(2), scaleTo(0.45, 0.35f))),
             call([this, home = Weak<Node>(home), &amount] {

@@ -1,6 +1,7 @@
 #include "ui/popups/alert.h"
 
 #include "engine/timer.h"
+#include "ui/cells/countdown.h"
 #include "ui/doors/shop.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -45,9 +46,12 @@ public:
 
     void countDown() {
         constexpr int64_t SECONDS_A_GOLD = 120;
-        if (--question.seconds < 0) return remove();
-        setTexts(layout, {{"txt_ok", clockText(question.seconds)},
-                             {"txt_price", number_format((question.seconds + SECONDS_A_GOLD - 1) / SECONDS_A_GOLD)}});
+        auto write = [this](int64_t left) {
+            setTexts(layout, {{"txt_price", number_format((left + SECONDS_A_GOLD - 1) / SECONDS_A_GOLD)}});
+            return clockText(left);
+        };
+        countdown(layout.find<Text>("txt_ok"),
+            {.end = proxy::now() + question.seconds, .write = write, .ended = [this] { remove(); }});
     }
 
 private:
@@ -68,9 +72,7 @@ Popup& ask(Question question) {
     if (question.button.empty()) question.button = text(101274);
     const bool runsOut = question.seconds > 0;
     auto& box = showPopup<Box>(std::move(question));
-    if (!runsOut) return box;
-    box.countDown();
-    every(&box, 1, [&box] { box.countDown(); });
+    if (runsOut) box.countDown();
     return box;
 }
 
