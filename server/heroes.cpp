@@ -170,10 +170,10 @@ static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& c
     player.payTool(row.analysis.code, shards);
     if (++hero.starstep == STEPS_OF_A_STAR) {
         hero.starstep = 0;
+        Posts posts(player);
         auto risen = player.heros.extract(code);
         risen.key() = next->code;
         player.heros.insert(std::move(risen));
-        Posts posts(player);
         if (auto post = posts.held.extract(code)) {  // he keeps it
             post.key() = next->code;
             posts.held.insert(std::move(post));

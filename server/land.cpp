@@ -345,13 +345,12 @@ static MapObject track(Player& player, int level) {
             const int along = step % reach * 2 - reach, side = step / reach;
             const int x = player.x + (side == 0 ? along : side == 1 ? reach : side == 2 ? -along : -reach);
             const int y = player.y + (side == 0 ? -reach : side == 1 ? along : side == 2 ? reach : -along);
-            if (!isTile(x, y) || !isFree(x, y, 1) || objectAt(player, x, y)) continue;
-            if (std::ranges::any_of(objectsNear(player, x, y, 3), [&](auto& each) {
-                    return each.x <= x && each.y <= y && each.x + each.size > x && each.y + each.size > y;
-                }))
+            const MapObject den{.x = x, .y = y};
+            if (!isTile(x, y) || !isFree(x, y, 1)) continue;
+            if (std::ranges::any_of(objectsNear(player, x, y, 3), [&](auto& each) { return overlap(each, den); }))
                 continue;
-            campaignOf(player).tracked[tileKey(x, y)] = level;
-            return {.x = x, .y = y};
+            campaignOf(player).tracked[den.key()] = level;
+            return den;
         }
     throw Refused{Refusal::NotYet, {}};
 }

@@ -535,7 +535,6 @@ static const Message callHome("World_Go_Home", [](Player& player, const Value& c
     return change(player, content, [&](Campaign& campaign, March& march) {
         static constexpr std::string_view STAYS[] = {"work", "explore", "camp", "aid", "occupy"};
         demand(std::ranges::count(STAYS, march.state) > 0 || isAtSite(march), Refusal::NotYet);
-        if (march.state == "occupy") leaveStronghold(march);
         finishWork(player, campaign, march, now());
     });
 });

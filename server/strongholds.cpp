@@ -200,13 +200,6 @@ void arriveAtStronghold(Player& player, March& march) {
     if (march.army.empty()) march.state = "del";
 }
 
-void leaveStronghold(const March& march) {
-    Strongholds& places = strongholds();
-    auto place = places.find(tileKey(march.x, march.y));
-    if (place == places.end()) return;
-    std::erase_if(place->second.garrison, [&](auto& troop) { return troop.march == march.id; });
-}
-
 // What has become of his troops meanwhile. Tells whether anything has.
 static bool follow(Player& player, Campaign& campaign, Stronghold& place) {
     auto isHis = [&](const Troop& troop) { return troop.uid == player.uid; };

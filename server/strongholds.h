@@ -50,7 +50,6 @@ bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop
 bool storm(Player& player, int x, int y, Side& attackers, std::vector<Troop>& troops);
 void scoutStronghold(Player& player, const Stronghold& place);
 void arriveAtStronghold(Player& player, March& march);
-void leaveStronghold(const March& march);  // called home
 void sendAllHome(Stronghold& place);
 
 // A lord of another alliance sets out when it is time, and fights when he is there. Tells whether something happened.

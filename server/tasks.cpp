@@ -227,7 +227,7 @@ static const Message questReward("CS_SEVENDAY_REWARD", [](Player& player, const 
     if (day) {
         const bool isDone =
             std::ranges::all_of(QUESTS, [&](auto& quest) { return quest.day != day || stateOf(player, quest) < 0; });
-        demand(day <= dayOf(player) && isDone && !claimedDays(player).contains(day), Refusal::NotYet);
+        demand(day >= 1 && day <= dayOf(player) && isDone && !claimedDays(player).contains(day), Refusal::NotYet);
         reward = DAY_REWARDS[day - 1];
         claimedDays(player)[day] = 1;
     } else {

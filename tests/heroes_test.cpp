@@ -11,6 +11,7 @@
 using proxy::goodsProxy, proxy::heroProxy, proxy::userProxy;
 
 constexpr int BUILDER = 70007, HEALER = 70019, SWORDS = 70025, CHARGER = 70013;  // the last isn't owned
+constexpr int STATUE = 436000;                                                   // a building
 constexpr int SMALL_BOOK = 200061, HUGE_BOOK = 200065, SKILL_BOOK = 201404;
 
 class Heroes : public Play {
@@ -169,6 +170,7 @@ TEST_F(Heroes, ShardsRaiseTheirStars) {
     player.heros[BUILDER].status = 0;
     player.tools[201279] = 1;
     player.tools[201272] = 9;  // universal ones of his colour
+    server.ask("CS_APPOINT_HERO", {{"buildcode", STATUE}, {"idx", 1}, {"type", 1}, {"herocode", BUILDER}});
     open(BUILDER);
     client.tap("tab_star");
     look("star");
@@ -185,6 +187,7 @@ TEST_F(Heroes, ShardsRaiseTheirStars) {
     look("star_raised");
     EXPECT_FALSE(heroProxy.getHeroByCode(BUILDER));
     ASSERT_TRUE(heroProxy.getHeroByCode(BUILDER + 1));
+    EXPECT_EQ(heroProxy.getHeroesAt(STATUE), std::vector{BUILDER + 1}) << "he keeps his post";
     EXPECT_TRUE(client.sees("0/8"));
     client.tap("btn_star");  // refused
     EXPECT_EQ(goodsProxy.getGoodsNum(201279), 0);
@@ -208,7 +211,7 @@ TEST_F(Heroes, WithAllStarsTheyTakeNoMoreShards) {
 }
 
 TEST_F(Heroes, HoldPostsInTheCity) {
-    constexpr int STATUE = 436000, OUTPUT = 8135;
+    constexpr int OUTPUT = 8135;
     login();
     const double before = proxy::buffProxy.getBuff(OUTPUT);
     cls::SceneHeroesWork.push();

@@ -127,7 +127,8 @@ TEST_F(Server, WhatCanNotBeIsRefused) {
         {"Use_Goods", {{"code", 200300}, {"num", 7}}, -7506}, {"Use_Goods", {{"code", 200300}, {"num", -7}}, -1005},
         {"Purchase_Goods", {{"code", 201040}, {"num", 1}}, -1005},
         {"Building_Unlock_Position", {{"positionCode", 9992}}, -7104},
-        {"Mission_Complete", {{"missionCode", 2100112}}, -2103}, {"Building_Wall_Out_Fire", {}, -2103}};
+        {"Mission_Complete", {{"missionCode", 2100112}}, -2103}, {"Building_Wall_Out_Fire", {}, -2103},
+        {"CS_SEVENDAY_REWARD", {{"numberOfDay", -1}}, -2103}};
     for (auto& each : cases)
         EXPECT_EQ(
             each.code == 1000 ? feedback(server.ask(each.message, each.content)) : refusal(each.message, each.content),
