@@ -198,6 +198,18 @@ TEST_F(Chat, OlderLinesComeAboveThoseInView) {
     client.wait(1);
     EXPECT_GT(list().count(), count);
     EXPECT_TRUE(client.sees(texts[texts.size() / 2])) << "the view stays";
+
+    const int before = list().count();
+    ChatRoom& room = chatRoomProxy.world;
+    room.getGroup(room.newestGroup, [&](int64_t group, ChatLines lines) {
+        lines.push_back(::read<ChatLine>(line("Said while the line was lost")));
+        room.setData(group, lines);
+    });
+    fire(notice::LOGGED_IN_AGAIN);
+    client.wait();
+    EXPECT_EQ(list().count(), before + 1);
+    EXPECT_TRUE(client.sees(texts[texts.size() / 2])) << "also through a new login";
+
     for (int i = 0; i < 6; ++i) {
         list().scrollTo(0);
         robot::drag({320, 640}, {320, 300});

@@ -93,6 +93,22 @@ void ChatList::addNew(const ChatLine& line) {
     if (follows) showEnd(0.2);
 }
 
+bool ChatList::addMissed(const ChatLines& newest) {
+    ChatLines shown;
+    for (auto& entry : entries)
+        if (entry.spoken) shown.push_back(entry.spoken->line);
+    auto isSame = [](const ChatLine& a, const ChatLine& b) {
+        return std::tie(a.time.value, a.fromId, a.content) == std::tie(b.time.value, b.fromId, b.content);
+    };
+    for (size_t known = std::min(shown.size(), newest.size()); known > 0; --known) {
+        const auto after = newest.begin() + long(known);
+        if (!std::equal(newest.begin(), after, shown.end() - long(known), isSame)) continue;
+        std::for_each(after, newest.end(), [this](const ChatLine& line) { addNew(line); });
+        return true;
+    }
+    return false;
+}
+
 // It has been translated, or its sender blocked.
 void ChatList::refresh(const SpokenPtr& spoken) {
     std::erase_if(entries,

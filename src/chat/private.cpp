@@ -20,10 +20,7 @@ public:
             if (line["fromId"].num() == this->peer || line["toId"].num() == this->peer)
                 list.addNew(read<ChatLine>(line));
         });
-        listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) {
-            oldest = 0;
-            beginAnew();
-        });
+        listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { catchUp(); });
         keep(*this, {notice::UPDATE_ALLEMAIL}, [this] { readLetter(); });
         loadOlder();
     }
@@ -49,6 +46,14 @@ protected:
     }
 
 private:
+    void catchUp() {
+        Request::send("Chat_Mail_Message", {{"toUid", peer}}, {.screen = on(this, [this](const Value& reply) {
+            if (list.addMissed(read<ChatLines>(reply["chat"]))) return;
+            oldest = 0;
+            beginAnew();
+        })});
+    }
+
     // What is read here needs no mark in the mailbox.
     void readLetter() {
         for (const Mail* mail : proxy::emailProxy.getData({"mailMessage"}))

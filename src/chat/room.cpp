@@ -22,7 +22,8 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
       isKingdom(isKingdom),
       isField(isField),
       room(roomOf(isKingdom, isField)),
-      nextGroup(room.newestGroup) {
+      nextGroup(room.newestGroup),
+      newestGroup(room.newestGroup) {
     for (auto [name, label, ofKingdom] :
         {std::tuple{"btn_kingdom", 108533, true}, std::tuple{"btn_alliance", 108555, false}}) {
         auto& tab = layout.find<Button>(name);
@@ -42,11 +43,8 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
     listenAlways(this, isKingdom ? notice::CHAT_ROOM_KINGDOM : notice::CHAT_ROOM_ALLIANCE,
         [this](const Value& data) { hear(data["chat"]); });
     listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) {
-        auto begin = on(this, [this] {
-            nextGroup = room.newestGroup;
-            beginAnew();
-        });
-        this->isField ? chatRoomProxy.loadBattleField(begin) : begin();
+        auto then = on(this, [this] { catchUp(); });
+        this->isField ? chatRoomProxy.loadBattleField(then) : then();
     });
     loadOlder();
 }
@@ -58,6 +56,17 @@ void Room::hear(const Value& record) {
         PopupHorn::push(record);
     if (awake()) room.unread = 0;
     if (!isNews) list.addNew(line);
+    newestGroup = room.newestGroup;
+}
+
+// Who reads older lines goes on reading, unless the server has forgotten some and counts its groups anew.
+void Room::catchUp() {
+    const bool isCountedAnew = room.newestGroup < std::exchange(newestGroup, room.newestGroup);
+    room.getGroup(newestGroup, on(this, [this, isCountedAnew](int64_t, const ChatLines& newest) {
+        if (!isCountedAnew && list.addMissed(newest)) return;
+        nextGroup = newestGroup;
+        beginAnew();
+    }));
 }
 
 void Room::askOlder() {

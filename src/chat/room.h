@@ -12,8 +12,9 @@ protected:
 
 private:
     void hear(const Value& record);
-    int64_t nextGroup;
-    bool hasAnswer = false;  // to the last request
+    void catchUp();
+    int64_t nextGroup, newestGroup;  // to be asked for next; when a line was heard last
+    bool hasAnswer = false;          // to the last request
 };
 
 void openRoom(bool inPlace);  // the one that the player follows, over the running screen or in its place
