@@ -194,6 +194,26 @@ TEST_F(Pictures, thatAFrameLacksAreReadBeforeItIsShown) {
     EXPECT_EQ(at(55, 195), RED.gray());
 }
 
+TEST_F(Pictures, thatWereDroppedKeepNobodyWaiting) {
+    constexpr int MANY = 14;  // more than are kept
+    std::vector<std::string> names;
+    for (int i = 0; i < MANY; ++i) {
+        write(fmt::format("large{}.svg", i), R"(<svg xmlns="http://www.w3.org/2000/svg" width="1000" height="1000"/>)");
+        names.push_back(fmt::format("t/large{}.png", i));
+        put(names.back(), {100, 100});
+    }
+    auto isWhole = [&] { return drawWhole([&] { director().draw(canvas.begin(false), canvas.view()); }, 0); };
+    client.waitFor(isWhole);
+    director().overlay().removeChildren();
+    int answers = 0;
+    for (int i = 0; i < 40; ++i) {  // they are there, or have just gone
+        for (auto& name : names) loadPicture(name, [&](bool found) { answers += found; });
+        isWhole();
+        client.wait();
+    }
+    client.waitFor([&] { return answers == 40 * MANY; });
+}
+
 TEST_F(Pictures, areReadForTheSizeInWhichTheyRest) {
     Node& above = director().overlay().add<Node>();
     above.setPosition(300, 300);

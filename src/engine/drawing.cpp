@@ -27,8 +27,10 @@ public:
     }
     double number() {
         double value = 0;
-        if (!hasNumber()) throw std::runtime_error("a number is missing");
-        at = std::from_chars(at, end, value).ptr;
+        const auto [next, error] =
+            hasNumber() ? std::from_chars(at, end, value) : std::from_chars_result{at, std::errc(1)};
+        if (error != std::errc()) throw std::runtime_error("a number is missing");
+        at = next;
         return value;
     }
     bool flag() {  // of an arc: one digit, close to what follows

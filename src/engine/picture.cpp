@@ -68,7 +68,7 @@ struct Pictures {
         Wanted wanted;
         float urgency = 0;
         std::function<void(bool)> done;
-        std::packaged_task<Pixels()> read;
+        std::packaged_task<Pixels()> read;  // none when it is there already
         enum { Waiting, BeingRead, Read } state = Waiting;
     };
 
@@ -76,7 +76,7 @@ struct Pictures {
     size_t pixels = 0;  // in all copies
     int frame = 0;
 
-    Trial* trial = nullptr;
+    std::optional<Trial> trial;
 
     std::mutex mutex;
     std::condition_variable_any work, news;
@@ -229,10 +229,9 @@ bool Pictures::drawWhole(const std::function<void()>& draw, double patience) {
     const auto end = Clock::now() + std::chrono::microseconds(int64_t(patience * 1e6));
     if (++frame % 8 == 0 && pixels > KEPT_PIXELS) dropUnseen();
     while (true) {
-        Trial now;
-        trial = &now;
+        trial.emplace();
         draw();
-        trial = nullptr;
+        const Trial now = *std::exchange(trial, {});
         if (now.missing.empty()) {
             for (auto& each : now.near) load(each, 0);
             return true;
@@ -283,9 +282,12 @@ void Pictures::load(const Wanted& wanted, float urgency, std::function<void(bool
     auto read = [file = wanted.picture->file, density = wanted.density, gray = wanted.gray] {
         return readPixels(file, density, gray);
     };
-    loadings.push_back({wanted, urgency, std::move(done), std::packaged_task<Pixels()>(read)});
-    if (wanted.isRead()) loadings.back().state = Loading::Read;
-    else work.notify_one();
+    if (wanted.isRead()) {
+        loadings.push_back({.wanted = wanted, .done = std::move(done), .state = Loading::Read});
+    } else {
+        loadings.push_back({wanted, urgency, std::move(done), std::packaged_task<Pixels()>(read)});
+        work.notify_one();
+    }
     if (readers.empty())
         for (unsigned i = 0; i < std::max(2u, std::thread::hardware_concurrency()); ++i)
             readers.emplace_back([this](std::stop_token stop) { readOn(std::move(stop)); });
@@ -338,7 +340,7 @@ bool Pictures::take(Clock::time_point end) {
         if (loadings.empty()) taking.stop();
     }
     auto& [wanted, urgency, done, read, state] = ready.front();
-    if (!wanted.isRead()) keep(wanted, [&] { return read.get_future().get(); });
+    if (read.valid() && !wanted.isRead()) keep(wanted, [&] { return read.get_future().get(); });
     if (done) guarded("a loaded picture", [&] { done(!wanted.picture->isStandIn()); });
     return true;
 }
