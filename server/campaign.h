@@ -62,6 +62,7 @@ Buff buffsOf(const Player& player, const March& march);        // and of who lea
 int64_t travelTime(const Player& player, const March& march);  // in milliseconds
 int64_t loadOf(const Player& player, const March& march);      // that it can carry of food
 void goHome(March& march, int64_t from, int64_t travelTime);
+void turnBack(March& march);  // on the way there
 
 // What happens at a target, and the report of it
 void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster);

@@ -144,15 +144,18 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
 static std::optional<Lord> visitorAt(int x, int y, uint32_t odds) {
     constexpr int64_t STAY = 2 * 3'600'000;
     constexpr int NEAR = 2, REACH = 10;  // cells, tiles
+    constexpr int GROWN = 4;             // the castle of who has soldiers to spare
     const int64_t time = now() + chance(tileKey(x, y), 0, 29, uint32_t(STAY));
     const int turn = int(time / STAY % 1'000'000);
     if (isOnField(y) || chance(tileKey(x, y), turn, 30, odds)) return {};
     std::vector<Lord> lords;
     for (auto& [uid, lord] : realm().lords)
-        if (!lord.isPlayer && std::hypot(lord.x - x, lord.y - y) <= REACH) lords.push_back(lord);
+        if (!lord.isPlayer && lord.castleLevel >= GROWN && std::hypot(lord.x - x, lord.y - y) <= REACH)
+            lords.push_back(lord);
     for (int cellY = std::max(0, y / CELL - NEAR); cellY <= y / CELL + NEAR && lords.empty(); ++cellY)
         for (int cellX = std::max(0, x / CELL - NEAR); cellX <= x / CELL + NEAR; ++cellX)
-            if (auto castle = objectIn(cellX, cellY); castle && castle->type == MapObject::castle && !castle->code)
+            if (auto castle = objectIn(cellX, cellY);
+                castle && castle->type == MapObject::castle && !castle->code && castle->lv >= GROWN)
                 lords.push_back(lordAt(castle->x, castle->y));
     if (lords.empty()) return {};
     return lords[chance(tileKey(x, y), turn, 31, uint32_t(lords.size()))];

@@ -95,6 +95,9 @@ void goHome(March& march, int64_t from, int64_t travel) {
     march.preSpeedUpTime = 0;
 }
 
+// As if it had been there and were as far on the way back as it is now.
+void turnBack(March& march) { goHome(march, 2 * now() - march.arriveTime, march.arriveTime - march.goTime); }
+
 // --- The order
 
 static int64_t capacity(const Player& player, int hero) {
@@ -547,8 +550,7 @@ static const Message recall("World_Recall", [](Player& player, const Value& cont
     if (isOfRally) return leftOf(player);
     return change(player, content, [&](Campaign&, March& march) {
         demand(march.state == "go", Refusal::NotYet);
-        // As if it had been there and were as far on the way back as it is now.
-        goHome(march, 2 * now() - march.arriveTime, march.arriveTime - march.goTime);
+        turnBack(march);
     });
 });
 

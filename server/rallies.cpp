@@ -105,9 +105,10 @@ static const Message info("Get_Mass_Army_Information", [](Player& player, const 
 
 // --- On the way
 
-// His troops go home from there.
+// His troops go home from where they are.
 static void sendHome(Player& player, March& march, int64_t from) {
-    goHome(march, from, travelTime(player, march));
+    if (march.state == "go" && march.arriveTime > from) turnBack(march);
+    else goHome(march, from, travelTime(player, march));
     player.push(Push::march, record(march));
 }
 
@@ -152,7 +153,8 @@ bool leaveRally(Player& player, int64_t id) {
     const double share = double(now() - lead.goTime) / double(lead.arriveTime - lead.goTime);
     own.x = lead.fromX + int(share * (lead.x - lead.fromX));
     own.y = lead.fromY + int(share * (lead.y - lead.fromY));
-    sendHome(player, own, now());
+    goHome(own, now(), travelTime(player, own));
+    player.push(Push::march, record(own));
     if (lead.uid == player.uid) return true;  // and so the rally ends
     rally->guests.erase(guest);
     player.push(Push::march, record(*rally));

@@ -417,11 +417,11 @@ TEST_F(Allies, GoHomeWhenTheirLeaderIsSentAway) {
     const AllianceMarch called = wars.at(0);
     march({{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX}, {"toPosY", called.fromPosY},
         {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"}, {"heroCode", 70025}});
-    live(400, 5);
+    live(20);  // they have hardly left
     alliance().members.erase(called.uid);
     live(2);
     EXPECT_TRUE(wars.empty());
-    live(600, 5);
+    live(30);
     EXPECT_EQ(player.army[42300001], 1200);
 }
 
