@@ -58,7 +58,7 @@ static void payRanks(Player& player, const Siege& siege);
 std::optional<March> nextWave(Player& player) {
     Siege& siege = siegeOf(player);
     if (!siege.begin && (!siege.next || hasTruce(player))) siege.next = now() + FIRST;
-    if (siege.begin && !siege.next && now() - siege.begin > DAY) {
+    if (siege.begin && now() - siege.begin > DAY) {  // also of one that he has missed
         payRanks(player, siege);
         siege = {.next = now() + OPEN};
     }
