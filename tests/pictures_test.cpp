@@ -1,6 +1,7 @@
 #include "engine/files.h"
 #include "engine/image.h"
 #include "engine/particles.h"
+#include "engine/pixels.h"
 #include "engine/remote.h"
 #include "tests/client.h"
 #include "tests/peer.h"
@@ -168,6 +169,15 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
         EXPECT_EQ(at(116, 109), BLACK) << name;
     }
     EXPECT_TRUE(lines.empty()) << lines[0];
+}
+
+TEST_F(Pictures, ofTheGameHoldOnlyWhatIsRead) {
+    files::setSearchPath({"res"});
+    for (auto& each : std::filesystem::recursive_directory_iterator("res"))
+        if (each.path().extension() == ".svg") {
+            const std::string name = each.path().lexically_relative("res");
+            EXPECT_NO_THROW(readPixels(name, 0.1f)) << name;
+        }
 }
 
 TEST_F(Pictures, loadInTheBackground) {
