@@ -47,12 +47,12 @@ static void askToJoin(const Player& player, Alliance& alliance) {
     else join(alliance, lord->uid);
 }
 
-static void writeSomething(Alliance& alliance) {
-    const size_t count = alliance.board.size();
-    auto writer = alliance.members.begin();
-    std::advance(writer, long(count % alliance.members.size()));
-    if (Lord& lord = realm().lords[writer->first]; !lord.isPlayer)
-        write(alliance, lord, &alliance, text(POSTS[count % std::size(POSTS)]));
+static void writeSomething(Alliance& alliance, size_t number) {
+    std::vector<const Lord*> writers;
+    for (auto& [uid, member] : alliance.members)
+        if (const Lord& lord = realm().lords[uid]; !lord.isPlayer) writers.push_back(&lord);
+    if (!writers.empty())
+        write(alliance, *writers[number % writers.size()], &alliance, text(POSTS[number % std::size(POSTS)]));
 }
 
 static void answerRequest(Alliance& alliance, bool playerDecides) {
@@ -136,7 +136,7 @@ static void liveTogether(Player& player, Alliance& alliance) {
     for (int role : {1, 2, 3, 4, 5})  // some look in
         if (auto lords = lordsOf(alliance, role); !lords.empty())
             lords[size_t(turn) % lords.size()]->lastLoadTime = now();
-    constexpr int64_t TURNS = 9, FIGHTS = 4;  // a fight comes in every fourth round
+    constexpr int64_t TURNS = 9, WRITTEN = 2, FIGHTS = 4;  // of each round; a fight comes in every fourth
     switch (turn % TURNS) {
         case 1: return askToJoin(player, alliance);
         case 2: return restock(alliance);
@@ -145,7 +145,7 @@ static void liveTogether(Player& player, Alliance& alliance) {
         case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
         case 7: return leaveForGood(alliance);
         case 8: return inviteToMove(player, alliance);
-        default: return writeSomething(alliance);
+        default: return writeSomething(alliance, size_t(turn * WRITTEN / TURNS));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "server/benefits.h"
 
 #include "server/activities.h"
+#include "server/mail.h"
 #include "server/message.h"
 #include "server/missions.h"
 #include "server/realm.h"
@@ -150,11 +151,14 @@ constexpr int LAST_AGE = int(std::size(AGES));
 
 static const Part<int, Parts> hasAgeGift("claimed");
 
-// The last age goes on for ever, and brings its gift once.
-static void keepGift(const Event& event, Player& player, Parts& before) {
-    if (roundOf(before) >= LAST_AGE) hasAgeGift(event.record(player)) = hasAgeGift(before);
+// A gift that waits when the next age begins comes by mail. The last age goes on for ever, and brings its gift once.
+static void endAge(const Event& event, Player& player, Parts& before) {
+    constexpr int ABOUT = 109406;
+    const int age = roundOf(before);
+    if (age >= LAST_AGE) hasAgeGift(event.record(player)) = hasAgeGift(before);
+    else if (!hasAgeGift(before)) sendPrize(player, AGES[age - 1].reward, 0, ABOUT);
 }
-static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120, .ended = keepGift});
+static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120, .ended = endAge});
 
 static bool isLastAge() { return ages.round() >= LAST_AGE; }
 static const Age& age() { return AGES[std::clamp(ages.round(), 1, LAST_AGE) - 1]; }

@@ -24,7 +24,7 @@ static const Part<Siege> siegeOf("siege");
 
 static Siege::Status statusOf(const Player& player, const Siege& siege) {
     if (hasTruce(player)) return Siege::Closed;
-    if (!siege.begin) return Siege::Open;
+    if (!siege.begin) return !siege.next || siege.next > now() ? Siege::Open : Siege::Begun;
     return siege.next ? Siege::Begun : Siege::Over;
 }
 
@@ -147,8 +147,10 @@ static const Message allianceHistory("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_H
 
 static const Message info("CS_GET_BLACK_KNIGHT_ACTIVE_INFO", [](Player& player, const Value&) -> Value {
     const Siege& siege = siegeOf(player);
+    const Siege::Status status = statusOf(player, siege);
+    if (status == Siege::Closed) return {{"status", status}};  // nobody knows when his truce ends
     const int64_t begin = siege.begin ? siege.begin : std::max(siege.next, now());
-    return {{"status", statusOf(player, siege)}, {"nextStatusStartTime", siege.begin ? begin + DAY : begin},
+    return {{"status", status}, {"nextStatusStartTime", status == Siege::Open ? begin : begin + DAY},
         {"activeStartTime", begin}, {"activeEndTime", begin + DAY}};
 });
 

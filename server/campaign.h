@@ -12,6 +12,7 @@ struct March {
     int64_t id = 0;
     std::string uid;  // whose it is
     int fromX = 0, fromY = 0;
+    int homeX = -1, homeY = 0;  // where the castle has moved meanwhile
     int type = 0, x = 0, y = 0, size = 1, code = 0;
     std::string target;  // whose castle it goes to
     std::string state = "go";
@@ -30,9 +31,9 @@ struct March {
         }
         int64_t end() const { return speed > 0 ? since + int64_t(double(room - gathered) / speed * 1000) : since; }
     } gathering;
-    FIELDS(id, uid, fromX, fromY, type, x, y, size, code, target, state, goTime, arriveTime, workEndTime, backTime,
-        preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally, massTime, massLastTime,
-        gathering)
+    FIELDS(id, uid, fromX, fromY, homeX, homeY, type, x, y, size, code, target, state, goTime, arriveTime, workEndTime,
+        backTime, preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally, massTime,
+        massLastTime, gathering)
 };
 
 enum Result { beaten = 1, won = 2, fallen = 4 };  // how a fight ends for who marches; fallen: nobody comes back
@@ -67,6 +68,7 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
 void fightBoss(Player& player, March& march, const MapObject& boss);
 // What victors carry off. The castle burns then, and its lord has few soldiers for a while.
 Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load);
+void tellTurnedBack(Player& player, bool isShielded);  // by their target's peace shield; else they met nobody
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle);
 void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place);  // of a field, or a camp
 void scoutVisitor(Player& player, const MapObject& place);

@@ -176,7 +176,7 @@ void answer(Player& player, const Asked& asked) {
     const int64_t turn = turnOf(player);
     const std::string words = text(ANSWERS[size_t(turn) % std::size(ANSWERS)], player.name);
     if (const auto lord = findLord(asked.to)) {
-        if (!isBlocked(player, *lord)) writeLetter(player, *lord, words);
+        if (!lord->isPlayer && !isBlocked(player, *lord)) writeLetter(player, *lord, words);
         return;
     }
     const Room& room = roomOf(asked.room);

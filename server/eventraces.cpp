@@ -88,7 +88,8 @@ static Value tellRace(const Event& event, Player& player, const char* list) {
     Value reply{{"rewardList", fixedReply("powerrace")["rewardList"]}};
     for (auto& racer : race(event, player, event.record(player))) {
         ranking.push_back({{"name", racer.name}, {"addForce", racer.gained}});
-        if (racer.isOwn) reply = join(reply, {{"myRank", int(ranking.size())}, {"myPreForce", racer.gained}});
+        if (racer.isOwn && racer.gained > 0)  // who hasn't moved has no place
+            reply = join(reply, {{"myRank", int(ranking.size())}, {"myPreForce", racer.gained}});
     }
     return reply.with(list, Value::list(ranking));
 }

@@ -72,11 +72,14 @@ Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
     return taken;
 }
 
+void tellTurnedBack(Player& player, bool isShielded) {
+    constexpr int MARCH = 101415, PEACE = 6208117, TURNED_BACK = 3110118, SHIELDED = 3110119, GONE = 3110120;
+    deliver(player, "mailWarTip",
+        {{"tiptitle", isShielded ? PEACE : MARCH}, {"title", TURNED_BACK}, {"content", isShielded ? SHIELDED : GONE}});
+}
+
 void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
-    if (castle.stateProtect) {  // raised while they were on the way
-        enum Words { Title = 6208117, Subject = 3110118, Message = 3110119 };
-        return deliver(player, "mailWarTip", {{"tiptitle", Title}, {"title", Subject}, {"content", Message}});
-    }
+    if (castle.stateProtect) return tellTurnedBack(player, true);  // raised while they were on the way
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
         .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),

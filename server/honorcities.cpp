@@ -24,7 +24,7 @@ const Part<std::vector<Value>, Stronghold> governorsOf("satraps"), givenIn("give
 const Part<std::vector<int>, Stronghold> victorsIn("victors");  // alliances that have had the prizes
 const Part<int, Stronghold> boxesIn("boxes"), specialsIn("specials");
 
-const HonorCityRow& rowOf(const Stronghold& city) { return *SpaProxy::getCityNameByXY(city.x, city.y); }
+const HonorCityRow& rowOf(const Stronghold& city) { return *SpaProxy::getHonorCity(city.x, city.y); }
 
 // What a city brings the alliance that holds it.
 const Buffs& buffsOf(const HonorCityRow& row) {

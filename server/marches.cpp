@@ -70,7 +70,9 @@ Buff buffsOf(const Player& player, const March& march) {
 }
 
 int64_t travelTime(const Player& player, const March& march) {
-    const double tiles = marching::tilesBetween(march.fromX, march.fromY, march.x, march.y, march.size);
+    const auto [homeX, homeY] =
+        march.homeX < 0 ? std::pair(march.fromX, march.fromY) : std::pair(march.homeX, march.homeY);
+    const double tiles = marching::tilesBetween(homeX, homeY, march.x, march.y, march.size);
     const int own = allianceIdOf(march.uid);
     const marching::Way way{.tiles = tiles,
         .isHunt = isHunt(march),
@@ -86,6 +88,7 @@ int64_t loadOf(const Player& player, const March& march) {
 }
 
 void goHome(March& march, int64_t from, int64_t travel) {
+    if (march.homeX >= 0) march.fromX = march.homeX, march.fromY = march.homeY;
     march.state = "back";
     march.workEndTime = from;
     march.backTime = from + travel;
@@ -276,7 +279,7 @@ static void leaveFight(March& march, int64_t travel) {
 
 static void arrive(Player& player, Campaign& campaign, March& march) {
     const Happened then(march.arriveTime);
-    const int64_t travel = march.arriveTime - march.goTime;
+    const int64_t travel = march.homeX < 0 ? march.arriveTime - march.goTime : travelTime(player, march);
     const auto target = objectAt(player, march.x, march.y);
     march.preSpeedUpTime = 0;
     if (target && target->guildId) {
@@ -326,7 +329,8 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
         for (int level = 1; level <= march.exploreLevel; ++level)
             march.workEndTime += config::tempExplore[level].time * 1000;
     } else {
-        goHome(march, march.arriveTime, travel);  // someone else was faster
+        tellTurnedBack(player, false);
+        goHome(march, march.arriveTime, travel);
     }
 }
 
@@ -563,6 +567,8 @@ static const Message hurry("World_SpeedUp", [](Player& player, const Value& cont
 void tellNewHome(Player& player, int x, int row) {
     for (auto& [id, march] : campaignOf(player).marches) {
         if (isOnField(march.fromY) != isOnField(row)) continue;
+        march.homeX = x, march.homeY = row;
+        if (march.state == "go") continue;  // they keep to their road; only the one back leads there
         march.fromX = x, march.fromY = row;
         if (march.rally != id) player.push(Push::march, record(march));  // a rally tells it with its members
     }

@@ -106,18 +106,25 @@ static void showMission(Player& player, const TaskRow& task) {
     player.missions[task.code] = step >= task.para2 ? DONE : step;
 }
 
+// To a page outside the game, which counts by itself.
+static bool isVisit(const TaskRow& task) { return !task.completeType; }
+
 // The main line has one mission at a time; of the others those of the castle's level, each after the one before it.
 void showMissions(Player& player) {
     bool main = false;
     int others = 0;
+    auto count = [&](const TaskRow& task) {
+        if (task.order == 1) main = true;
+        else if (!isVisit(task)) ++others;  // who doesn't want to go there misses nothing else
+    };
     for (auto& [code, step] : player.missions)
-        if (!isChapter(code)) (config::taskConfig[code].order == 1 ? main = true : ++others);
+        if (!isChapter(code)) count(config::taskConfig[code]);
     const Counts& done = missionsDone(player);
     for (auto& task : config::taskConfig) {
         if (isChapter(task.code) || player.missions.count(task.code) || done.contains(task.code)) continue;
         if (task.lv > player.castleLevel() + 1 || (task.lastCode && !done.contains(task.lastCode))) continue;
         if (task.order == 1 ? main : others >= 8) continue;
-        (task.order == 1 ? main = true : ++others);
+        count(task);
         showMission(player, task);
     }
 }
@@ -156,10 +163,9 @@ static const Message complete("Mission_Complete", [](Player& player, const Value
         {{"showMissions", missionList(player)}, {"addGifts", Value::list(gifts)}});
 });
 
-// Pages outside the game: the visit itself counts.
 static const Message visit("FinishFaceBookTask", [](Player& player, const Value& content) -> Value {
     int code = int(content["missionCode"].num());
-    demand(player.missions.count(code) && !config::taskConfig[code].completeType, "This mission asks for no visit");
+    demand(player.missions.count(code) && isVisit(config::taskConfig[code]), "This mission asks for no visit");
     player.missions[code] = DONE;
     return {{"showMissions", missionList(player)}};
 });

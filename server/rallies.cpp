@@ -367,6 +367,7 @@ static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally
     player.push(Push::march, record(rally));
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;
+    if (!fights) tellTurnedBack(player, there && there->stateProtect);
     March& own = campaign.marches[guest->second.way.id];
     own.x = lead.x, own.y = lead.y;
     own.resultState = lead.resultState;
@@ -422,7 +423,7 @@ static std::optional<Rally> call(Player& player, Alliance& alliance, const Ralli
 static void meetAt(Player& player, Rally& rally, const March& own) {
     rally.lead.fromX = own.fromX, rally.lead.fromY = own.fromY;
     for (auto& [uid, guest] : rally.guests) {
-        if (!rally.gathers() || uid == player.uid) continue;
+        if (uid == player.uid) continue;
         guest.way.x = own.fromX, guest.way.y = own.fromY;
         player.push(Push::march, record(guest.way));
     }

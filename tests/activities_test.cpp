@@ -119,7 +119,7 @@ TEST_F(Activities, DrawsTheWholeTreasure) {
         EXPECT_FALSE(button.enabled());
         client.wait(5.5);
         EXPECT_EQ(goodsProxy.getGoodsNum(treasure::KEY), 0);
-        EXPECT_EQ(userProxy.heavenRewards_have.size(), won + 1);
+        EXPECT_EQ(userProxy.heavenRewardsWon.size(), won + 1);
     }
     EXPECT_FALSE(button.enabled());
 }

@@ -32,10 +32,10 @@ TEST_F(AllianceState, MembersStandByRoleAndPower) {
     EXPECT_EQ(unionMemberProxy.getMemberCount(), 4);
     EXPECT_EQ(unionMemberProxy.getAlliancePower(), 130);
     EXPECT_EQ(unionMemberProxy.getRequests().size(), 1u);
-    EXPECT_EQ(unionMemberProxy.getLeaderXY()->uid, "1");
-    EXPECT_TRUE(unionMemberProxy.canManagerBeReplaced());
+    EXPECT_EQ(unionMemberProxy.getLeaderToVisit()->uid, "1");
+    EXPECT_TRUE(unionMemberProxy.canLeaderBeReplaced());
     systemProxy.setServerTime(NOW - 1);
-    EXPECT_FALSE(unionMemberProxy.canManagerBeReplaced());
+    EXPECT_FALSE(unionMemberProxy.canLeaderBeReplaced());
 
     userProxy.guildRole = 2;
     EXPECT_EQ(unionMemberProxy.getRank(), 4);

@@ -258,6 +258,7 @@ TEST_F(Allies, SeeTheirBattles) {
     look("war");
     EXPECT_TRUE(client.sees("(ELM)Gisela"));
     EXPECT_TRUE(client.sees("Sets out in 00:01:00"));
+    EXPECT_LE(std::ranges::count(sent, "GetHeadByUid"), 10) << "each is asked for once";
 
     client.tap("tab_knights");
     look("knights");

@@ -183,8 +183,8 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     isSlow = false;
     EXPECT_EQ(begun, 1);
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 50);
-    EXPECT_EQ(buildingProxy.getStatusByLoc(HOSPITAL), building::working);
-    EXPECT_EQ(buildingProxy.getStatusByLoc(HOSPITAL_2), building::upgrading);
+    EXPECT_EQ(buildingProxy.statusAt(HOSPITAL), building::working);
+    EXPECT_EQ(buildingProxy.statusAt(HOSPITAL_2), building::upgrading);
     EXPECT_GT(healProxy.getTreatEndTime(), proxy::now());
 }
 
@@ -230,7 +230,7 @@ TEST_F(Army, TheOverviewLeadsToAnUpgrade) {
     client.wait(0.5);
     EXPECT_FALSE(cls::SceneTroopDetailsNew.isRunning());
     EXPECT_EQ(armsProxy.getArmsHave(MILITIA), before - 10);
-    EXPECT_EQ(buildingProxy.getStatusByLoc(BARRACKS), building::working);
+    EXPECT_EQ(buildingProxy.statusAt(BARRACKS), building::working);
 }
 
 TEST_F(Army, TheListOffersWhatCanBeDone) {

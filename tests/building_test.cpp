@@ -52,8 +52,8 @@ protected:
     void expectServersCity() {
         for (auto& [id, theirs] : player.buildings) {
             SCOPED_TRACE(theirs.location);
-            EXPECT_EQ(buildingProxy.getLvByLoc(theirs.location), theirs.level);
-            EXPECT_EQ(buildingProxy.getStatusByLoc(theirs.location), theirs.status);
+            EXPECT_EQ(buildingProxy.levelAt(theirs.location), theirs.level);
+            EXPECT_EQ(buildingProxy.statusAt(theirs.location), theirs.status);
             ASSERT_TRUE(city().building(theirs.location));
             const bool hasBar = city().tipBgr.child(theirs.location) != nullptr;
             EXPECT_EQ(hasBar, theirs.status != server::Building::Idle);
@@ -153,7 +153,7 @@ TEST_F(Buildings, ABuilderRaisesABuilding) {
     late.front()();
     EXPECT_LT(userProxy.stock(resource::wood), wood);
     EXPECT_EQ(userProxy.stock(resource::wood), player.wood);
-    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
+    EXPECT_EQ(buildingProxy.statusAt(STOREHOUSE), building::upgrading);
     EXPECT_TRUE(city().tipBgr.child(STOREHOUSE));
     client.wait();
     EXPECT_FALSE(arrow.visible()) << "nobody is free to raise it";
@@ -171,7 +171,7 @@ TEST_F(Buildings, GoldNeedsNoBuilder) {
     client.tap("btn_upgradeNow");
     client.tap("btn_ok");
     client.wait(0.5);
-    EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
+    EXPECT_EQ(buildingProxy.levelAt(STOREHOUSE), 12);
     EXPECT_EQ(home->find<Text>("text_flagLv").text(), "Lv.12");  // ready for the next one
 }
 
@@ -185,13 +185,13 @@ TEST_F(Buildings, WorkGoesOnWhenItsHouseRisesForGold) {
         if (each.code == building::hospital) each.status = server::Building::Working;
     login();
     for (int site : {STABLE, COLLEGE, buildingProxy.getBuildingByCode(building::hospital)->location}) {
-        const int level = buildingProxy.getLvByLoc(site);
+        const int level = buildingProxy.levelAt(site);
         cls::NodeUpgrade.show(site);
         client.wait();
         client.tap("btn_upgradeNow");
         client.tap("btn_ok");
-        EXPECT_EQ(buildingProxy.getLvByLoc(site), level + 1);
-        EXPECT_EQ(buildingProxy.getStatusByLoc(site), building::working);
+        EXPECT_EQ(buildingProxy.levelAt(site), level + 1);
+        EXPECT_EQ(buildingProxy.statusAt(site), building::working);
         home->clearAllPanel();
     }
     expectServersCity();
@@ -223,7 +223,7 @@ TEST_F(Buildings, GoldPaysForWhatIsMissing) {
     look("upgrade_lack");
     EXPECT_EQ(count("Building_Upgrade"), 0);
     client.tap("btn_trade");
-    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
+    EXPECT_EQ(buildingProxy.statusAt(STOREHOUSE), building::upgrading);
     EXPECT_LT(userProxy.stock(resource::gold), gold);
     EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 }
@@ -235,13 +235,13 @@ TEST_F(Buildings, ARefusalLeavesThePanelAsItWas) {
     const int64_t wood = std::exchange(player.wood, 0);
     client.tap("btn_upgrade");
     EXPECT_EQ(count("Building_Upgrade"), 1);
-    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::idle);
+    EXPECT_EQ(buildingProxy.statusAt(STOREHOUSE), building::idle);
     EXPECT_EQ(userProxy.stock(resource::wood), 0);  // it has asked what there is
     player.wood = wood;
     login();
     client.wait(3);
     client.tap("btn_upgrade");
-    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
+    EXPECT_EQ(buildingProxy.statusAt(STOREHOUSE), building::upgrading);
     EXPECT_FALSE(isOpen("NodeUpgrade"));
 }
 
@@ -259,7 +259,7 @@ TEST_F(Buildings, AMissingNeedLeadsThereAndBack) {
     client.tap("btn_upgradeNow");
     client.tap("btn_ok");
     client.wait(0.5);
-    EXPECT_EQ(buildingProxy.getLvByLoc(WALL), 12);
+    EXPECT_EQ(buildingProxy.levelAt(WALL), 12);
     EXPECT_EQ(home->find<Text>("text_flagName").text(), "Castle");
     EXPECT_TRUE(home->find<Button>("btn_upgradeNow").enabled());
 }
@@ -280,7 +280,7 @@ TEST_F(Buildings, TheHiredBuilderStaysAsLongAsHeIsNeeded) {
 TEST_F(Buildings, AFreeSiteIsBuiltOn) {
     freeBuilders();
     login();
-    const int site = buildingProxy.getProductBuildingNewLoc();
+    const int site = buildingProxy.freeOuterSite();
     ASSERT_NE(site, noSite);
     home->view.openPanel(*city().buildBgr.child(config::pitConfig[site].code),
         [&] { return cls::NodeBuild.show(site, int(building::sawmill)); });
@@ -380,11 +380,11 @@ TEST_F(Buildings, ARestartFindsWhatWentOnMeanwhile) {
         client.wait(2.5);
     };
     restart();
-    EXPECT_EQ(buildingProxy.getStatusByLoc(STOREHOUSE), building::upgrading);
+    EXPECT_EQ(buildingProxy.statusAt(STOREHOUSE), building::upgrading);
     expectServersCity();
 
     player.at(STOREHOUSE)->endUpgradeTime = wallTime() - 1000;
     restart();
-    EXPECT_EQ(buildingProxy.getLvByLoc(STOREHOUSE), 12);
+    EXPECT_EQ(buildingProxy.levelAt(STOREHOUSE), 12);
     expectServersCity();
 }

@@ -231,7 +231,7 @@ TEST_F(Missions, ChestsOfTheDayOpenAtTheirPoints) {
     EXPECT_EQ(server.last("Get_DailyReward")["index"].num(), 2);
     EXPECT_EQ(userProxy.stock(resource::food), 500);
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), 2);
-    EXPECT_TRUE(dailyRewardProxy.getBoxStateByIndex(2));
+    EXPECT_TRUE(dailyRewardProxy.getBoxState(2));
 }
 
 // The server counts what the player does, and pays once.

@@ -103,7 +103,7 @@ TEST_F(ChatState, OlderGroupsAreAskedForOnce) {
     int ready = 0;
     server.replies["Get_BattleField_Chat"] =
         Value::parse(R"({"worldGroupId": 5, "guildGroupId": 2, "chat": {"guildChat": [{"content": "c"}]}})");
-    for (int i = 0; i < 2; ++i) chatRoomProxy.initializeBattleFieldChatRoom([&] { ++ready; });
+    for (int i = 0; i < 2; ++i) chatRoomProxy.loadBattleField([&] { ++ready; });
     EXPECT_EQ(ready, 2);
     EXPECT_EQ(server.sent.size(), 3u);
     EXPECT_EQ(room.newestGroup, 5);

@@ -75,7 +75,7 @@ protected:
         userProxy.setData(server.ask("User_Login"));
         Request::socketConnect();
         until([this] { return isBound(); });
-        global.nowIsWorld = true;
+        global.followsKingdom = true;
     }
     ~Chat() override { Request::socketClose(); }
 
@@ -152,17 +152,17 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
     } cases[] = {{11004, scout, text(122270)}, {11006, scout, text(122079, "Otto")}, {11004, hero, hero.substr(0, 20)},
         {11006, hero, text(122697, text(102161)).substr(0, 40)}};
     for (auto& [command, shared, shown] : cases) {
-        global.nowIsWorld = command == 11004;
+        global.followsKingdom = command == 11004;
         hear(command, line(shared));
         client.wait();
         EXPECT_TRUE(client.sees(shown)) << shown;
     }
-    global.nowIsWorld = false;
+    global.followsKingdom = false;
     hear(11006, line(R"(scoutShare|[3,12,{"name":")" + std::string(80, 'O') + R"("},3])"));
     client.wait();
     EXPECT_LE(at("txt_chat").size().width, at("line").size().width) << "it ends before the lamps";
     chatRoomProxy.world.setData({}, {});
-    global.nowIsWorld = true;
+    global.followsKingdom = true;
     fire(notice::CHAT_ROOM_KINGDOM, {{"chat", line("")}});
     EXPECT_TRUE(client.sees(text(105310)));
 }

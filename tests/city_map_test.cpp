@@ -140,6 +140,17 @@ TEST_F(CityMap, ADragMovesTheMapAndIsNoTap) {
     EXPECT_EQ(city().tipMenu.site(), 7);
 }
 
+TEST_F(CityMap, TheWheelZoomsItUnlessAPopupLiesOverIt) {
+    auto zoomed = [this] {
+        const float before = view->zoom();
+        director().wheel({320, 480}, 1);
+        return view->zoom() > before;
+    };
+    EXPECT_TRUE(zoomed());
+    showPopup(std::make_unique<Popup>());
+    EXPECT_FALSE(zoomed());
+}
+
 TEST_F(CityMap, TheLastMinutesOfAJobAreFree) {
     int free = proxy::buffProxy.getBuildFreeTime();
     for (int left : {free + 1, free}) {

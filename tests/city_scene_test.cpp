@@ -149,7 +149,7 @@ TEST_F(CityScene, ARisenBuildingHasItsMoment) {
         look(fmt::format("risen_{:02}", frame));
         if (frame == 10) {
             EXPECT_EQ(read("ribbon/txt_level") + read("exp/txt_exp") + read("power/txt_power"),
-                levelText(proxy::buildingProxy.getLvByLoc(1)) + "+260+3,728");
+                levelText(proxy::buildingProxy.levelAt(1)) + "+260+3,728");
             EXPECT_LT(client.find("ribbon").windowBox().y, 960 - 176) << "below the header";
         }
         client.wait(0.1);
@@ -167,7 +167,7 @@ TEST_F(CityScene, TheWarForTheCitiesIsNoneOfANewLordsBusiness) {
 }
 
 TEST_F(CityScene, TheTipClaimsAMissionOrLeadsToTheNext) {
-    auto* done = proxy::missionsProxy.getNoticeGetReward();
+    auto* done = proxy::missionsProxy.getFirstComplete();
     ASSERT_TRUE(done);
     auto& row = done->row();
     const int64_t gold = userProxy.stock(resource::gold);
@@ -175,10 +175,10 @@ TEST_F(CityScene, TheTipClaimsAMissionOrLeadsToTheNext) {
     client.tap("img_task");
     client.wait(3);
     EXPECT_EQ(userProxy.stock(resource::gold), gold + row.gold);
-    EXPECT_TRUE(!proxy::missionsProxy.getNoticeGetReward() || proxy::missionsProxy.getNoticeGetReward() != done);
+    EXPECT_TRUE(!proxy::missionsProxy.getFirstComplete() || proxy::missionsProxy.getFirstComplete() != done);
 
     proxy::missionsProxy.setData({{"2100102", 1}});
-    userProxy.setRecommondMission({{"code", 2100102}, {"step", 1}});
+    userProxy.setRecommendedMission({{"code", 2100102}, {"step", 1}});
     show();
     EXPECT_EQ(textOf("txt_tip"), text(config::taskConfig[2100102].name, 2));
     const Vec2 before = City::live()->view.offset();

@@ -70,7 +70,7 @@ TEST_F(CityState, TheFlatListOfBuildingsIsRead) {
 
     buildingProxy.setData(Value::list({3, 7, building::farm}));
     EXPECT_EQ(buildingProxy.getBuildings().size(), 3u);
-    EXPECT_EQ(buildingProxy.getStatusByLoc(58), 1000);
+    EXPECT_EQ(buildingProxy.statusAt(58), 1000);
 }
 
 TEST_F(CityState, RepliesChangeTheirBuildingAlone) {
@@ -86,7 +86,7 @@ TEST_F(CityState, RepliesChangeTheirBuildingAlone) {
     buildingProxy.setBuilding({{"id", 77}, {"code", building::farm}, {"location", 20}});
     EXPECT_EQ(buildingProxy.getBuilding(20)->level, 0);
     EXPECT_FALSE(buildingProxy.getBuildingById(20));
-    EXPECT_EQ(buildingProxy.getBuildingOwnNum(building::farm), 1);
+    EXPECT_EQ(buildingProxy.countBuildings(building::farm), 1);
 
     buildingProxy.removeBuildingById(77);
     buildingProxy.removeBuildingById(0);
@@ -123,24 +123,24 @@ TEST_F(CityState, BusyBuildingsTellWhatSpeedsThemUp) {
 
 TEST_F(CityState, ABuildingFindsItsSite) {
     build({{building::farm, 2}, {building::farm, 5}});
-    EXPECT_EQ(buildingProxy.getReferBuildingLocation(building::farm), 21);
-    EXPECT_EQ(buildingProxy.getReferBuildingLocation(building::sawmill), 22);
-    EXPECT_EQ(buildingProxy.getReferBuildingLocation(building::trapWorkshop), 12);
-    EXPECT_EQ(buildingProxy.getReferBuildingLocation(418000), 5);
+    EXPECT_EQ(buildingProxy.siteFor(building::farm), 21);
+    EXPECT_EQ(buildingProxy.siteFor(building::sawmill), 22);
+    EXPECT_EQ(buildingProxy.siteFor(building::trapWorkshop), 12);
+    EXPECT_EQ(buildingProxy.siteFor(418000), 5);
 
     // The groups 9990 (21 to 24) and 9991 (20, 25 to 28): only cleared sites are offered.
-    EXPECT_EQ(buildingProxy.getProductBuildingNewLoc(), noSite);
+    EXPECT_EQ(buildingProxy.freeOuterSite(), noSite);
     unlockPositionProxy.setData({{"9990", 0}, {"9991", 1}});
-    EXPECT_EQ(buildingProxy.getProductBuildingNewLoc(), 25);
-    unlockPositionProxy.unLockCode(9990);
-    EXPECT_EQ(buildingProxy.getProductBuildingNewLoc(), 22);
+    EXPECT_EQ(buildingProxy.freeOuterSite(), 25);
+    unlockPositionProxy.unlock(9990);
+    EXPECT_EQ(buildingProxy.freeOuterSite(), 22);
     EXPECT_EQ(unlockPositionProxy.getLockStatusByLoc(40), -1);
 
     for (int site = 5; site <= 54; ++site)
         buildingProxy.setBuilding({{"id", 100 + site}, {"code", building::tent}, {"location", site}});
     buildingProxy.removeBuildingById(112);
-    EXPECT_EQ(buildingProxy.getReferBuildingLocation(building::sawmill), noSite);
-    EXPECT_EQ(buildingProxy.getReferBuildingLocation(418000), noSite);  // 12 is kept for the trap workshop
+    EXPECT_EQ(buildingProxy.siteFor(building::sawmill), noSite);
+    EXPECT_EQ(buildingProxy.siteFor(418000), noSite);  // 12 is kept for the trap workshop
 }
 
 TEST_F(CityState, MissionsLeadToTheirSite) {
@@ -156,7 +156,7 @@ TEST_F(CityState, MissionsLeadToTheirSite) {
         {3000010, noSite},  // research without a college
         {3000034, noSite},
     };
-    for (auto [mission, site] : sites) EXPECT_EQ(buildingProxy.getLocByTask(mission), site) << mission;
+    for (auto [mission, site] : sites) EXPECT_EQ(buildingProxy.siteForMission(mission), site) << mission;
 }
 
 TEST_F(CityState, BuiltTypesAreNoLongerOffered) {
@@ -196,9 +196,9 @@ TEST_F(CityState, UpgradesNeedResourcesABuilderAndOtherBuildings) {
     EXPECT_FALSE(buildingProxy.canUpgrade(wall));
 
     Building warHall{.code = building::warHall, .level = 1};  // one needs an item as well
-    EXPECT_FALSE(buildingProxy.upgradeConditionNeedItem(warHall));
+    EXPECT_FALSE(buildingProxy.hasUpgradeItem(warHall));
     goodsProxy.updateGoods(Value::list({77, 200009, 1}));
-    EXPECT_TRUE(buildingProxy.upgradeConditionNeedItem(warHall));
+    EXPECT_TRUE(buildingProxy.hasUpgradeItem(warHall));
 }
 
 TEST_F(CityState, TroopsLeaveComeHomeAndAreReplaced) {
@@ -307,10 +307,10 @@ TEST_F(CityState, ResearchGivesItsBuff) {
 }
 
 TEST_F(CityState, FreeWishesAreCounted) {
-    EXPECT_EQ(wishProxy.getFreeWishsLeftTimes(), 3);
+    EXPECT_EQ(wishProxy.getFreeWishes(), 3);
     build({{building::wishingWell, 3}});
     wishProxy.setData({{"food", 2}, {"wood", 1}, {"extraFreeWish", 1}, {"steelWish", 50}, {"steelWishGold", 4}});
-    EXPECT_EQ(wishProxy.getFreeWishsLeftTimes(), 2);
+    EXPECT_EQ(wishProxy.getFreeWishes(), 2);
     EXPECT_EQ(wishProxy.getResWish("steel"), 50);
     EXPECT_EQ(wishProxy.getWishGold("steel"), 4);
     wishProxy.setRemainTimes(-1);

@@ -48,7 +48,7 @@ TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
     cls::ScenePub.push();
     client.wait(0.3);
     look("pub");
-    const int offered = heroProxy.getCurrentHeros().at(0).code;
+    const int offered = heroProxy.getOffers().at(0).code;
     tap("offer_1/btn_hire");
     client.wait(3);
     look("pub_hired");
@@ -60,13 +60,13 @@ TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
 
     server.ask("CS_APPOINT_HERO", {{"type", 2}});
     login();
-    ASSERT_EQ(heroProxy.getHeroAppointCode().size(), 2u);
+    ASSERT_EQ(heroProxy.getPosts().size(), 2u);
     tap("btn_fire");
     tap("btn_ok");
     client.wait(0.5);
     EXPECT_EQ(player.heros.size(), 1u);
     EXPECT_EQ(heroProxy.getHeros().size(), 1u);
-    EXPECT_EQ(heroProxy.getHeroAppointCode().size(), 1u) << "he has left his post";
+    EXPECT_EQ(heroProxy.getPosts().size(), 1u) << "he has left his post";
 
     const int64_t gold = player.gold;
     const int times = heroProxy.getFreeTimes(1);
@@ -87,7 +87,7 @@ TEST_F(EarlierHeroes, TheOtherEditionTellsMoreOfThem) {
     look("pub_pp");
     EXPECT_TRUE(client.sees("Three heroes are waiting"));
     EXPECT_TRUE(client.sees("Defence "));
-    const int offered = heroProxy.getCurrentHeros().at(0).code;
+    const int offered = heroProxy.getOffers().at(0).code;
     tap("offer_1/btn_hire");
     look("pub_pp_hired");
     client.wait(2);
@@ -126,9 +126,9 @@ TEST_F(EarlierHeroes, TheTutorialLeadsThroughThem) {
     listen(3090611);
     follow("refresh_2/btn_refresh");
     listen(3090711);
-    const int best = heroProxy.getMaxHero()->code;
+    const int best = heroProxy.getBestOffer()->code;
     for (int i = 1; i <= 3; ++i)
-        if (heroProxy.getCurrentHeros()[size_t(i) - 1].code == best) follow(fmt::format("offer_{}/btn_hire", i));
+        if (heroProxy.getOffers()[size_t(i) - 1].code == best) follow(fmt::format("offer_{}/btn_hire", i));
     follow("bar/btn_back");
     EXPECT_FALSE(cls::ScenePub.isRunning());
     EXPECT_EQ(proxy::guideProxy.getStep(), Guide::SET_DEFENDER);

@@ -27,13 +27,13 @@ protected:
     }
 
     static const Equip& piece(int code) {
-        for (auto* each : equipProxy.getMyEquipData())
+        for (auto* each : equipProxy.getEquips())
             if (each->code == code) return *each;
         throw std::runtime_error("no such piece");
     }
     static std::map<int, int64_t> materials() {
         std::map<int, int64_t> counts;
-        for (auto* list : {&EquipProxy::getMyMaterialData, &EquipProxy::getMySpriteData})
+        for (auto* list : {&EquipProxy::getMaterials, &EquipProxy::getSoulStones})
             for (auto& goods : list()) counts[goods.code] = goods.num;
         return counts;
     }
@@ -41,8 +41,8 @@ protected:
     // What the client holds is what the server holds.
     void expectSameBox() {
         auto& player = server.player();
-        EXPECT_EQ(equipProxy.getMyEquipData().size(), player.equips.size());
-        for (auto* each : equipProxy.getMyEquipData()) {
+        EXPECT_EQ(equipProxy.getEquips().size(), player.equips.size());
+        for (auto* each : equipProxy.getEquips()) {
             EXPECT_EQ(each->state, player.equips.at(each->id).state);
             EXPECT_EQ(each->crystals, player.equips.at(each->id).crystals);
         }
@@ -75,13 +75,13 @@ TEST_F(Equipment, IsForgedAndWorn) {
     jobs::askForHelp(SMITHY);
     EXPECT_FALSE(jobs::canFinish(*smithy));
     building(SMITHY).job.end = server::now();
-    const size_t pieces = equipProxy.getMyEquipData().size();
+    const size_t pieces = equipProxy.getEquips().size();
     jobs::finish(SMITHY);
     client.wait(0.2);
     EXPECT_FALSE(shows("btn_wear"));  // the hammer falls
     robot::tap(Vec2{320, 480});
     client.wait(0.5);
-    EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces + 1);
+    EXPECT_EQ(equipProxy.getEquips().size(), pieces + 1);
     const int64_t old = equipProxy.getWorn(1)->id;
     tap("btn_wear");
     EXPECT_FALSE(shows("Layer_Obtain"));
@@ -94,7 +94,7 @@ TEST_F(Equipment, IsForgedAndWorn) {
 
 TEST_F(Equipment, ForgingTakesAnEarlierPiece) {
     constexpr int ARMING_SWORD = 500001;
-    const int64_t earlier = equipProxy.getMyEquipData()[0]->id;
+    const int64_t earlier = equipProxy.getEquips()[0]->id;
     cls::Layer_Equipment_Forge.show(ARMING_SWORD);
     client.wait();
     EXPECT_FALSE(shows("btn_forge"));
@@ -184,14 +184,14 @@ TEST_F(Equipment, FourPiecesBecomeOne) {
     tap("btn_act");
     EXPECT_TRUE(client.sees(text(-7506)));
     director().running()->removeChildren();
-    equipProxy.setMyBoxData(server.ask("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}})["storage"]);
-    const size_t pieces = equipProxy.getMyEquipData().size();
+    equipProxy.setData(server.ask("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}})["storage"]);
+    const size_t pieces = equipProxy.getEquips().size();
     cls::Layer_Equipment_Integrate.show(first);
     client.wait();
     tap("btn_act");
-    EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces - 3);
-    EXPECT_TRUE(std::ranges::any_of(equipProxy.getMyEquipData(),
-        [&](auto* each) { return each->code == SHORT_SWORD && each->quality == quality + 1; }));
+    EXPECT_EQ(equipProxy.getEquips().size(), pieces - 3);
+    EXPECT_TRUE(std::ranges::any_of(
+        equipProxy.getEquips(), [&](auto* each) { return each->code == SHORT_SWORD && each->quality == quality + 1; }));
     expectSameBox();
     client.wait(1.5);
     EXPECT_FALSE(shows("Layer_Equipment_Integrate"));
@@ -305,8 +305,8 @@ TEST_F(Equipment, SetsBringAGiftAndBonuses) {
     for (int64_t i = 0; i < 2; ++i)
         player.equips[800 + i] = {.id = 800 + i, .code = 500102 + int(i), .level = 10, .quality = 5, .state = 1};
     EXPECT_EQ(player.buff(8015), beds + 7000);
-    equipProxy.setMyBoxData(server.ask("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}})["storage"]);
-    const auto sets = EquipProxy::getSetEffects(equipProxy.getMyEquipData());
+    equipProxy.setData(server.ask("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}})["storage"]);
+    const auto sets = EquipProxy::getSetEffects(equipProxy.getEquips());
     ASSERT_EQ(sets.size(), 1u);
     EXPECT_EQ(sets[0].num, 2);
 }
@@ -314,10 +314,10 @@ TEST_F(Equipment, SetsBringAGiftAndBonuses) {
 TEST_F(Equipment, AMissionMayBringAPiece) {
     constexpr int FORGE_ONE = 2205101, DONE = -1;
     server.player().missions[FORGE_ONE] = DONE;
-    const size_t pieces = equipProxy.getMyEquipData().size();
+    const size_t pieces = equipProxy.getEquips().size();
     for (Value gift : server.ask("Mission_Complete", {{"missionCode", FORGE_ONE}})["addGifts"])
         equipProxy.insertEquip(gift);
-    EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces + 1);
+    EXPECT_EQ(equipProxy.getEquips().size(), pieces + 1);
     expectSameBox();
 }
 
@@ -354,7 +354,7 @@ TEST_F(Equipment, TheLordsSlotsLeadToWhatFits) {
 }
 
 TEST_F(Equipment, WhatOthersShowIsOnlyLookedAt) {
-    const size_t pieces = equipProxy.getMyEquipData().size();
+    const size_t pieces = equipProxy.getEquips().size();
     for (auto* record :
         {R"({"code": 500104, "quality": 77, "id": 1, "buffs": {"8033": 0.1, "x": 5}, "crystals": {"0": 1}})",
             R"({"code": 500000, "quality": -3, "buffs": "none"})"}) {
@@ -364,7 +364,7 @@ TEST_F(Equipment, WhatOthersShowIsOnlyLookedAt) {
         EXPECT_TRUE(shows("btn_forge"));
         tap("btn_close");
     }
-    EXPECT_EQ(equipProxy.getMyEquipData().size(), pieces);
+    EXPECT_EQ(equipProxy.getEquips().size(), pieces);
 
     for (auto* door : {&cls::Layer_Equipment_Wash, &cls::Layer_Equipment_Analysis, &cls::Layer_Equipment_Integrate,
              &cls::Layer_CrystalUpgrade}) {

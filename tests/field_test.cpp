@@ -221,7 +221,7 @@ TEST_F(Field, TheCityHearsOfMarchesOnBothMaps) {
 
 TEST_F(Field, SpeaksInItsOwnRooms) {
     bool isLoaded = false;
-    proxy::chatRoomProxy.initializeBattleFieldChatRoom([&] { isLoaded = true; });
+    proxy::chatRoomProxy.loadBattleField([&] { isLoaded = true; });
     ASSERT_TRUE(isLoaded);
     EXPECT_NE(proxy::chatRoomProxy.battleField.getMessage(), text(105310));
     server.ask("Send_BattleField_Chat", {{"type", 1}, {"content", "To the bridge!"}, {"protocolId", 11003}});

@@ -67,16 +67,16 @@ TEST_F(GoodsState, MissingItemsAreOfferedIfTheyAreSold) {
     size_t before = goodsProxy.getStore(GoodsTab::Resources).size();
     userProxy.setCastleLevel(30);
     EXPECT_GT(goodsProxy.getStore(GoodsTab::Resources).size(), before);
-    EXPECT_EQ(goodsProxy.manageJackPot({200001, 200002}, {200003, 1}), (std::vector{200002, 200001, 200003}));
+    EXPECT_EQ(goodsProxy.sortPrizes({200001, 200002}, {200003, 1}), (std::vector{200002, 200001, 200003}));
 }
 
 TEST_F(GoodsState, SpeedUpsFitTheJob) {
     buildingProxy.setBuilding({{"id", 1}, {"code", building::college}, {"location", 7}, {"status", building::idle}});
     goodsProxy.setData(Value::list({1, 200206, 1, 2, 200201, 3, 3, 200208, 1}));
-    EXPECT_FALSE(goodsProxy.isHaveGoods(7));
-    EXPECT_FALSE(goodsProxy.isHaveGoods(8));
+    EXPECT_FALSE(goodsProxy.hasSpeedUps(7));
+    EXPECT_FALSE(goodsProxy.hasSpeedUps(8));
     buildingProxy.setStatus(7, building::working);
-    EXPECT_TRUE(goodsProxy.isHaveGoods(7));
+    EXPECT_TRUE(goodsProxy.hasSpeedUps(7));
     EXPECT_EQ(list(goodsProxy.getSpeedUps("Building_College_Study_SpeedUp")), "200206:1 200201:3 ");
 }
 
@@ -133,19 +133,19 @@ TEST_F(GoodsState, TheBoxOfEquipmentIsAskedForOnce) {
     EXPECT_EQ(server.last("CS_GET_PLAYER_ONE_INFO")["typeName"].text(), "storage");
 
     goodsProxy.addGoods({{"200967", 1}});
-    EXPECT_EQ(list(EquipProxy::getMyMaterialData()), "200967:3! 200968:2 ");
+    EXPECT_EQ(list(EquipProxy::getMaterials()), "200967:3! 200968:2 ");
     goodsProxy.addGoods({{"201082", 1}});  // a crystal: the server has to make it one of its own
     equipProxy.load();
     EXPECT_EQ(server.sent.size(), 3u);
 }
 
 TEST_F(GoodsState, EquipmentIsSortedAndChanged) {
-    equipProxy.setMyBoxData(Value::parse(BOX));
+    equipProxy.setData(Value::parse(BOX));
     equipProxy.insertEquip({{"id", 4}, {"code", 1}});
     std::string order;
-    for (auto* equip : equipProxy.getMyEquipData()) order += std::to_string(equip->id) + " ";
+    for (auto* equip : equipProxy.getEquips()) order += std::to_string(equip->id) + " ";
     EXPECT_EQ(order, "3 2 1 ");
-    EXPECT_TRUE(equipProxy.getMyEquipData(600000).empty());
+    EXPECT_TRUE(equipProxy.getEquips(600000).empty());
 
     applyReply(Value::parse(R"({"equip": {"id": 1, "state": 1, "buffs": {"8033": 0.1}, "crystals": {"0": 9}}})"));
     auto* worn = equipProxy.getEquipById(1);
@@ -158,7 +158,7 @@ TEST_F(GoodsState, EquipmentIsSortedAndChanged) {
 }
 
 TEST_F(GoodsState, CrystalsAreFedAndRise) {
-    equipProxy.setMyBoxData(Value::parse(BOX));
+    equipProxy.setData(Value::parse(BOX));
     EXPECT_EQ(equipProxy.getCrystalData().size(), 2u);
     ASSERT_EQ(equipProxy.getCrystalData({67, 70}).size(), 1u);
     EXPECT_EQ(equipProxy.getCrystalData({67, 70})[0]->id, 9);
@@ -174,13 +174,13 @@ TEST_F(GoodsState, CrystalsAreFedAndRise) {
 }
 
 TEST_F(GoodsState, ForgingTakesOneStackOfEachMaterial) {
-    equipProxy.setMyBoxData(Value::parse(BOX));
+    equipProxy.setData(Value::parse(BOX));
     auto can = [](int count, std::vector<int> levels = {}) {
         EquipRow piece;
         piece.makematerials.push_back({22, count});
         piece.makematerials.push_back({47, 9});
         piece.makeEquip.assign(levels.begin(), levels.end());
-        return equipProxy.getEquipCanProduct(piece);
+        return equipProxy.canForge(piece);
     };
     EXPECT_TRUE(can(2));
     EXPECT_FALSE(can(3));  // two of one quality, two of the other
@@ -189,19 +189,19 @@ TEST_F(GoodsState, ForgingTakesOneStackOfEachMaterial) {
     goodsProxy.removeGoods(200967);
     goodsProxy.setCounts({{200968, 1}});
     EXPECT_FALSE(can(2));
-    EXPECT_FALSE(equipProxy.getEquipCanProduct({}));
+    EXPECT_FALSE(equipProxy.canForge({}));
 }
 
 TEST_F(GoodsState, PiecesAreFoundByBand) {
     std::tuple<int, int> bands[] = {{12, 10}, {44, 40}, {5, 5}};
     for (auto [level, of] : bands) {
-        auto rows = EquipProxy::getDataByType(1, level);
+        auto rows = EquipProxy::getPieces(1, level);
         ASSERT_FALSE(rows.empty());
         for (auto* row : rows) EXPECT_EQ(row->level, of);
     }
-    EXPECT_TRUE(EquipProxy::getDataByType(1, 3).empty());
-    EXPECT_EQ(EquipProxy::getEquipSetDataByIndex(1).size(), 7u);
-    EXPECT_EQ(EquipProxy::getEquipSetData(109174).size(), 6u);
+    EXPECT_TRUE(EquipProxy::getPieces(1, 3).empty());
+    EXPECT_EQ(EquipProxy::getPiecesOfSets(1).size(), 7u);
+    EXPECT_EQ(EquipProxy::getSet(109174).size(), 6u);
 
     auto buffs = EquipProxy::getEquipBuff(config::DB_tempEquips[500000], 5);
     ASSERT_EQ(buffs.size(), 2u);

@@ -32,14 +32,14 @@ TEST_F(HeroState, HeroesStandByColourThenPower) {
         return all;
     };
     EXPECT_EQ(order(), "70073 70013 70019 70007 ");
-    heroProxy.setHerospaixu(2);
+    heroProxy.setFirstType(2);
     EXPECT_EQ(order(), "70073 70007 70013 70019 ");
 
     EXPECT_EQ(codes(heroProxy.getIdleHeros()), "70007 70013 ");
     EXPECT_EQ(codes(heroProxy.getDefendableHeros()), "70073 70007 70013 ");
     EXPECT_EQ(heroProxy.getDefender()->code, 70073);
     EXPECT_EQ(heroProxy.getHeroByName(70011)->code, 70007);  // the same hero with five stars
-    EXPECT_FALSE(heroProxy.isOwnSameNameHero(70025));
+    EXPECT_FALSE(heroProxy.ownsHero(70025));
 }
 
 TEST_F(HeroState, HeroesLeaveAndComeHomeWithTheirMarch) {
@@ -78,30 +78,30 @@ TEST_F(HeroState, PostsGiveTheirOwnBuff) {
     own(R"([{"code": 70019, "level": 9, "dp": 300, "hp": 1000}, {"code": 70007, "level": 9, "dp": 500, "hp": 10}])");
     heroProxy.setHeroAppoint({{"70019", 403000}});
     heroProxy.setAppointData({{"70019", {{"idx", 2}}}});
-    EXPECT_EQ(heroProxy.getHeroAppoint(403000), std::vector{70019});
-    EXPECT_EQ(heroProxy.getAppointDataIndex(70019), 2);
-    EXPECT_EQ(heroProxy.getAppointDataIndex(70007), 0);
-    EXPECT_EQ(heroProxy.getHeroModelValue(403000, 70019).buff, 122978);
+    EXPECT_EQ(heroProxy.getHeroesAt(403000), std::vector{70019});
+    EXPECT_EQ(heroProxy.getPlaceAtPost(70019), 2);
+    EXPECT_EQ(heroProxy.getPlaceAtPost(70007), 0);
+    EXPECT_EQ(heroProxy.getPostAttribute(403000, 70019).buff, 122978);
 
     // No skill counts in the college: the post's buff stands alone.
     EXPECT_EQ(heroes::buffsAt(403000, heroProxy.statsOf(70019)), (Buffs{{8054, 0.03}}));
-    EXPECT_EQ(heroProxy.getHeroAllModelBuff(403000).buff, 8054);
-    EXPECT_DOUBLE_EQ(heroProxy.getHeroAllModelBuff(403000).value, 0.03);
-    EXPECT_EQ(heroProxy.getHeroAllModelBuff(436000).buff, 0);
+    EXPECT_EQ(heroProxy.getPostBonus(403000).buff, 8054);
+    EXPECT_DOUBLE_EQ(heroProxy.getPostBonus(403000).value, 0.03);
+    EXPECT_EQ(heroProxy.getPostBonus(436000).buff, 0);
 
-    EXPECT_EQ(heroProxy.sortAppointHero(411000), std::vector{70007});
+    EXPECT_EQ(heroProxy.getCandidates(411000), std::vector{70007});
     heroProxy.setHeroAppoint({});
-    EXPECT_EQ(heroProxy.sortAppointHero(411000), (std::vector{70019, 70007}));
+    EXPECT_EQ(heroProxy.getCandidates(411000), (std::vector{70019, 70007}));
 }
 
 TEST_F(HeroState, TheBestHeroForAMarch) {
-    EXPECT_EQ(heroProxy.getOneTroopRecommendHero(0), 0);
+    EXPECT_EQ(heroProxy.recommendHero(0), 0);
     // The first two gather equally well.
     own(R"([{"code": 70007, "level": 3, "dp": 200, "force": 5}, {"code": 70067, "level": 7, "ak": 200, "force": 9},
             {"code": 70013, "level": 9, "ak": 900, "force": 7}, {"code": 70001, "level": 50, "status": 2}])");
-    EXPECT_EQ(heroProxy.getOneTroopRecommendHero(0), 70013);
-    EXPECT_EQ(heroProxy.getOneTroopRecommendHero(1), 70067);
-    EXPECT_EQ(heroProxy.getOneTroopRecommendHero(2), 70067);
+    EXPECT_EQ(heroProxy.recommendHero(0), 70013);
+    EXPECT_EQ(heroProxy.recommendHero(1), 70067);
+    EXPECT_EQ(heroProxy.recommendHero(2), 70067);
 }
 
 TEST_F(HeroState, SkillEffectsAreWritten) {
@@ -109,16 +109,16 @@ TEST_F(HeroState, SkillEffectsAreWritten) {
     EXPECT_EQ(HeroProxy::getSkillEffect(70007, 0, 3).value, "+0.22%");
     EXPECT_EQ(HeroProxy::getSkillEffect(70019, 1, 2).value, "+20.80%");
     EXPECT_EQ(HeroProxy::getSkillEffect(70001, 2, 1).value, "+15.00%,+0.20%");
-    auto most = HeroProxy::getHerosCoefficient(11, 2, 1);
+    auto most = HeroProxy::getBestStats(11, 2, 1);
     EXPECT_DOUBLE_EQ(most.ak, 100 + 10 * 4 + 2 * 10);
 }
 
 TEST_F(HeroState, ReportsHeroesThatCanRise) {
     own(R"([{"code": 70007}, {"code": 70005}])");
-    EXPECT_EQ(heroProxy.getheroRedCount(), 0);
+    EXPECT_EQ(heroProxy.countReadyHeroes(), 0);
     // Four shards raise the first; the second has all stars; of the third ten are enough to gain him.
     goodsProxy.setData(Value::list({1, 201279, 4, 2, 201278, 999, 3, 201280, 10, 4, 201281, 9}));
-    EXPECT_EQ(heroProxy.getheroRedCount(), 2);
+    EXPECT_EQ(heroProxy.countReadyHeroes(), 2);
 }
 
 TEST_F(HeroState, RepliesAreStoredWithoutTheirScreen) {
@@ -141,14 +141,14 @@ TEST_F(HeroState, RepliesAreStoredWithoutTheirScreen) {
 TEST_F(HeroState, TheTavernOffersHeroes) {
     heroProxy.setRefreshInfo(
         Value::parse(R"({"codeList": [{"code": 70005}, {"code": 70009}, {"code": 70075}], "times1": 1, "times2": 3})"));
-    EXPECT_EQ(heroProxy.getMaxHero()->code, 70009);
+    EXPECT_EQ(heroProxy.getBestOffer()->code, 70009);
 
     server.replies["Hero_Refresh"] = Value::parse(
         R"({"code": [{"code": 70013, "flag": 0}], "times": 0, "nextRefreshTime": 1700000060000, "gold": 12})");
     heroProxy.refreshHeros(1);
     EXPECT_EQ(server.last("Hero_Refresh")["isUsingGold"].num(), 0);
-    EXPECT_EQ(heroProxy.getCurrentHeros().size(), 1u);
-    EXPECT_EQ(heroProxy.getSurplusTimes(1), NOW + 60);
+    EXPECT_EQ(heroProxy.getOffers().size(), 1u);
+    EXPECT_EQ(heroProxy.getRefreshTime(1), NOW + 60);
     EXPECT_EQ(heroProxy.getFreeTimes(2), 3);
     EXPECT_EQ(userProxy.stock(resource::gold), 12);
     heroProxy.refreshHeros(1);
@@ -157,7 +157,7 @@ TEST_F(HeroState, TheTavernOffersHeroes) {
     server.replies["Hero_Hire"] = Value::parse(
         R"({"codeList": [{"code": 70013, "flag": 1}], "heros": [{"code": 70013}], "toolMap": {"200300": 1}})");
     heroProxy.hireHero(0);
-    EXPECT_TRUE(heroProxy.getCurrentHeros()[0].flag);
+    EXPECT_TRUE(heroProxy.getOffers()[0].flag);
     EXPECT_TRUE(heroProxy.getHeroByCode(70013));
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 1);
 }

@@ -44,7 +44,7 @@ TEST_F(Heroes, TheListShowsWhoServesAndWhoCanBeWon) {
     look("list");
     EXPECT_TRUE(client.sees(text(heroProxy.getHeroByCode(BUILDER)->row().name)));
     EXPECT_FALSE(heroProxy.getHeroByCode(CHARGER));
-    ASSERT_FALSE(heroProxy.herosWill.empty());
+    ASSERT_FALSE(heroProxy.herosToGain.empty());
 
     client.tap("btn_sort");
     look("sorting");
@@ -58,8 +58,8 @@ TEST_F(Heroes, TheListShowsWhoServesAndWhoCanBeWon) {
     robot::drag({500, 400}, {290, 400});  // to the next page, those of type 1
     client.wait(0.2);
     look("fighters");
-    for (int code : heroProxy.herosWill) EXPECT_EQ(config::tempHeroDetail[code].type, 1);
-    ASSERT_TRUE(std::ranges::count(heroProxy.herosWill, CHARGER));
+    for (int code : heroProxy.herosToGain) EXPECT_EQ(config::tempHeroDetail[code].type, 1);
+    ASSERT_TRUE(std::ranges::count(heroProxy.herosToGain, CHARGER));
     robot::tap(*robot::findLabelled(text(config::tempHeroDetail[CHARGER].name)));
     client.wait(1);
     look("welcome");
@@ -67,10 +67,10 @@ TEST_F(Heroes, TheListShowsWhoServesAndWhoCanBeWon) {
     EXPECT_TRUE(heroProxy.getHeroByCode(CHARGER));
     EXPECT_EQ(goodsProxy.getGoodsNum(201280), 0);
     client.tap("btn_ok");
-    EXPECT_FALSE(std::ranges::count(heroProxy.herosWill, CHARGER));
+    EXPECT_FALSE(std::ranges::count(heroProxy.herosToGain, CHARGER));
 
     client.tap("tab_3");
-    const HeroRow& wanted = config::tempHeroDetail[heroProxy.herosWill.at(1)];
+    const HeroRow& wanted = config::tempHeroDetail[heroProxy.herosToGain.at(1)];
     robot::tap(*robot::findLabelled(text(wanted.name)));
     client.wait(0.5);
     look("wanted");
@@ -224,29 +224,29 @@ TEST_F(Heroes, HoldPostsInTheCity) {
     EXPECT_TRUE(client.sees("This building is at work"));
     tapPost(1, "btn_add");
     look("appoint");
-    const int best = heroProxy.sortAppointHero(STATUE).front();
+    const int best = heroProxy.getCandidates(STATUE).front();
     tap("btn_ok");
     look("appointed");
-    EXPECT_EQ(heroProxy.getHeroAppoint(STATUE), std::vector{best});
+    EXPECT_EQ(heroProxy.getHeroesAt(STATUE), std::vector{best});
     EXPECT_GT(proxy::buffProxy.getBuff(OUTPUT), before);
     EXPECT_DOUBLE_EQ(proxy::buffProxy.getBuff(OUTPUT), player.buff(OUTPUT));
 
     tapPost(1, "card");
-    const int other = heroProxy.sortAppointHero(STATUE).front();
+    const int other = heroProxy.getCandidates(STATUE).front();
     robot::tap(*robot::findLabelled(text(config::tempHeroDetail[other].name)));
     client.wait(0.3);
     look("replace");
     tap("btn_ok");
-    EXPECT_EQ(heroProxy.getHeroAppoint(STATUE), std::vector{other});
+    EXPECT_EQ(heroProxy.getHeroesAt(STATUE), std::vector{other});
     tapPost(1, "btn_clear");
-    EXPECT_TRUE(heroProxy.getHeroAppoint(STATUE).empty());
+    EXPECT_TRUE(heroProxy.getHeroesAt(STATUE).empty());
     EXPECT_DOUBLE_EQ(proxy::buffProxy.getBuff(OUTPUT), before);
 
     tap("btn_all");
     look("all");
-    EXPECT_EQ(heroProxy.getHeroAppointCode().size(), player.heros.size());
+    EXPECT_EQ(heroProxy.getPosts().size(), player.heros.size());
     login();
-    EXPECT_EQ(heroProxy.getHeroAppointCode().size(), player.heros.size());  // and they stay
+    EXPECT_EQ(heroProxy.getPosts().size(), player.heros.size());  // and they stay
 }
 
 TEST_F(Heroes, OneTurnsFromHeroToHero) {

@@ -93,7 +93,7 @@ TEST_F(Honours, AFingerShowsTheFirstChest) {
     tap("dailyboxbg_1");
     tap("btn_claim");
     EXPECT_LT(first.children().size(), parts) << "it points at the next one";
-    EXPECT_TRUE(proxy::dailyRewardProxy.getBoxStateByIndex(1));
+    EXPECT_TRUE(proxy::dailyRewardProxy.getBoxState(1));
 
     bool isDone = false;
     cls::RewardPop.show("Spoils", Value{{"200201", 3}, {"gold", 20}}, [&] { isDone = true; });

@@ -32,6 +32,12 @@ protected:
             server.poll();
         }
     }
+    bool wasTold(int words) const {  // by mail
+        const Value mails = lord.more["mails"];
+        for (Value mail : mails)
+            if (mail["content"].num() == words) return true;
+        return false;
+    }
 
     LocalServer server;
     server::Player& lord = server.player();
@@ -62,6 +68,16 @@ TEST_F(Countryside, OtherLordsGatherAndCanBeDrivenAway) {
     EXPECT_EQ(server::objectAt(lord, field->x, field->y)->uid, "");
 }
 
+TEST_F(Countryside, WhoComesTooLateIsTold) {
+    constexpr int GONE = 3110120;
+    const MapObject monster = find(MapObject::monster, 1);
+    send(server::Type::attack, monster);
+    server::campaignOf(lord).fallen[monster.key()] =
+        server::now() + 2 * server::ABSENCE;  // ten minutes later he is still away
+    pass(10);
+    EXPECT_TRUE(wasTold(GONE));
+}
+
 TEST_F(Countryside, FieldsGrowBack) {
     pass(10);
     const MapObject field = find(10001, 0);
@@ -83,9 +99,7 @@ TEST_F(Countryside, ALandmarkHearsSomeWishesADay) {
     send(server::Type::scout, *tree);
     EXPECT_EQ(left(), 2);
     pass(20);
-    const Value mails = lord.more["mails"];
-    EXPECT_TRUE(
-        std::ranges::any_of(std::vector<int>{0, 1, 2}, [&](int i) { return mails[i]["content"].num() == 6403035; }));
+    EXPECT_TRUE(wasTold(6403035));
 }
 
 TEST(Terrain, ACliffThatNobodySeesBlocksNothing) { EXPECT_TRUE(TileMap::get("world/WorldMap").isSpace(394, 396)); }

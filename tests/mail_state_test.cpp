@@ -52,9 +52,9 @@ TEST_F(MailState, TheOverviewCountsWhatIsUnread) {
     EXPECT_EQ(emailProxy.getUnreadNum("mailMessage"), 1);
     EXPECT_EQ(ids(emailProxy.getData({"mailMessage", "mailGather"})), "2 3 4 ");
 
-    ASSERT_TRUE(emailProxy.getUnReadInviteMail());
-    emailProxy.getUnReadInviteMail()->isHead = true;
-    EXPECT_FALSE(emailProxy.getUnReadInviteMail());
+    ASSERT_TRUE(emailProxy.getUnreadInvitation());
+    emailProxy.getUnreadInvitation()->isHead = true;
+    EXPECT_FALSE(emailProxy.getUnreadInvitation());
 }
 
 TEST_F(MailState, NewMailsJoinTheirRow) {
@@ -106,6 +106,17 @@ TEST_F(MailState, PagesFollowEachOther) {
     EXPECT_EQ(wars->mails.size(), 19u);
     EXPECT_EQ(wars->mails.front()->id, 41);
     EXPECT_TRUE(wars->isEnded);
+
+    // A repeated login leaves them alone, unless something was missed.
+    auto login = [](int newest) {
+        const Value mail{{"id", newest}, {"type", "mailWar"}, {"recordTime", newest * 1000}};
+        emailProxy.setData({{"mailWarFirstItem", mail}, {"mailWarUnreadNum", 5}});
+    };
+    login(41);
+    EXPECT_TRUE(wars->mails.size() == 19 && wars->isEnded);
+    server.replies["Mail_Get_List"] = page(52, 10);
+    login(52);
+    EXPECT_TRUE(wars->mails.size() == 10 && !wars->isEnded);
 }
 
 TEST_F(MailState, ReadingLowersTheBadges) {

@@ -199,14 +199,19 @@ TEST_F(Mailbox, AListClosesWithItsLastReport) {
 
 TEST_F(Mailbox, AListWaitsForTheNetwork) {
     deliver("mailGather", 3, {{"lv", 1}, {"resource", {{"wood", 10}}}});
+    deliver("mailActivity", 3, {{"title", "x"}, {"content", "x"}});
     open();
-    Request::socketConnectedState = false;
-    choose(108941);
-    EXPECT_TRUE(client.sees(text(101202)));
-    Request::socketConnectedState = true;
-    Request::send("User_Login");
-    client.wait(4);
-    EXPECT_TRUE(emailProxy.getFolder("mailGather")->mails.size() == 3 && !client.sees(text(101202)));
+    for (auto& [type, title] : {std::pair{"mailGather", 108941}, {"mailActivity", 103781}}) {
+        Request::socketConnectedState = false;
+        choose(title);
+        EXPECT_TRUE(client.sees(text(101202)));
+        Request::socketConnectedState = true;
+        Request::send("User_Login");
+        client.wait(4);
+        EXPECT_TRUE(emailProxy.getFolder(type)->mails.size() == 3 && !client.sees(text(101202))) << type;
+        director().pop();
+        client.wait(0.5);
+    }
 }
 
 TEST_F(Mailbox, OlderReportsComeInPages) {

@@ -194,6 +194,10 @@ TEST_F(Marches, ComeHomeToWhereTheCastleIsNow) {
     auto whole = [&] { return server.ask("GET_ARMY_AND_CONSUME_INFORMATION"); };
     const Value before = whole();
     send(order(March::gather, nearest(10001)));
+    const int start = march().fromPosX;
+    server::moveCity(server.player(), start + 20, server.player().y);
+    client.wait(0.1);
+    EXPECT_EQ(march().fromPosX, start) << "they keep to their road";
     waitFor("work");
     for (auto* figure : {"totalArmyNum", "totalConsumeRate"})
         EXPECT_EQ(whole()[figure].num(), before[figure].num()) << "they still belong to him, and eat";
@@ -236,8 +240,9 @@ TEST_F(Marches, AreRefusedAsByARealServer) {
     server.player().energy = 4;
     EXPECT_EQ(refusal(order(March::attack, monster)), 4000148);
     for (auto& each : server::objectsNear(server.player(), city.x, city.y, 30))
-        if (each.type == MapObject::castle && each.stateProtect && each.uid != UserProxy::uid)
+        if (each.type == MapObject::castle && each.stateProtect && each.uid != UserProxy::uid) {
             EXPECT_EQ(refusal(order(March::attack, each)), -7115) << "under a peace shield";
+        }
     for (int i = 0; i < server::mostMarches(server.player()); ++i) send(order(March::scout, city, "{}", 0));
     EXPECT_EQ(refusal(order(March::scout, city, "{}", 0)), -7116);
 }

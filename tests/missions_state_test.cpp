@@ -18,14 +18,14 @@ struct MissionsState : testing::Test {
 TEST_F(MissionsState, MissionsAreSortedAndFinished) {
     auto push = [](const Value& mission) {
         dispatchPush(13002, mission);
-        return missionsProxy.getNoticeGetReward()->code;
+        return missionsProxy.getFirstComplete()->code;
     };
     missionsProxy.setData(Value::parse(R"({"2100105": 2, "2100103": 1, "1": -1, "2100102": 0, "2105301": 0,
         "2100104": 0})"));
     std::string order;
     for (auto& mission : missionsProxy.getMissions()) order += std::to_string(mission.code) + " ";
     EXPECT_EQ(order, "2100102 2105301 2100103 2100104 2100105 ");
-    EXPECT_FALSE(missionsProxy.getNoticeGetReward());
+    EXPECT_FALSE(missionsProxy.getFirstComplete());
 
     // The first that is complete is the one to claim.
     EXPECT_EQ(push({{"code", 2100104}, {"step", -1}}), 2100104);
@@ -90,8 +90,8 @@ TEST_F(MissionsState, SpentGoldOpensBoxes) {
     reChargeProxy.setData(Value::parse(R"({"eventConsumeGoldStage": 1, "eventConsumeGoldEndTime": 5999,
         "eventTotalConsumeGold": 50, "consumeGold": {"7": {"state": 1}}})"));
     reChargeProxy.setData(Value::parse(R"({"eventTotalConsumeGold": 60, "consumeGold": {"7": {"state": 2}}})"));
-    EXPECT_EQ(reChargeProxy.getBoxStateByIndex(7), ReChargeProxy::claimed);
-    EXPECT_EQ(reChargeProxy.getBoxStateByIndex(8), ReChargeProxy::ahead);
+    EXPECT_EQ(reChargeProxy.getBoxState(7), ReChargeProxy::claimed);
+    EXPECT_EQ(reChargeProxy.getBoxState(8), ReChargeProxy::ahead);
     EXPECT_EQ(reChargeProxy.getEventTotalConsumeGold(), 60);
     EXPECT_EQ(reChargeProxy.getEventConsumeGoldEndTime(), 5);
 }

@@ -278,6 +278,7 @@ TEST_F(Pictures, fromTheNetAreKeptAndComeToTheImageThatStillWantsThem) {
     EXPECT_FALSE(client.logged("secret"));
     EXPECT_EQ(asked, 3);
 
+    remotePicture(server.url("/page"), unlucky);  // not again so soon
     remotePicture(server.url("/a"), unlucky);
     EXPECT_EQ(unlucky.picture(), picture(name)) << "at once, from the folder";
     forgetRemotePicture(server.url("/a"));

@@ -125,13 +125,13 @@ TEST_F(PlayerTest, CountsWhatIsLeft) {
     login(R"({"vipLevel": 10, "vipPayPackage": {"9": {"freeTimes": 1}, "3": {}, "11": {}}, "vipEndTime": 1700000000999,
               "guildDonationEndTime": 1700000720000, "packageNextRefreshTime": 1700000001000,
               "sevenEndTime": 1700000001000, "sevenCompleteCount": 4, "recommendMissions": {"2402502": 6}})");
-    EXPECT_TRUE(userProxy.isHaveFreePay());
+    EXPECT_TRUE(userProxy.hasFreeVipPackage());
     EXPECT_EQ(userProxy.getVipPayItemList().size(), 2u);
     EXPECT_FALSE(userProxy.vipIsActive());
     EXPECT_EQ(userProxy.getRemainDonationCount(), 19);
     EXPECT_EQ(userProxy.getPackageRefreshTime(), 1);
     EXPECT_EQ(userProxy.getSevenTaskCompleteCount(), 4);
-    EXPECT_EQ(userProxy.getRecommondMission().code, 2402502);
+    EXPECT_EQ(userProxy.getRecommendedMission().code, 2402502);
     systemProxy.setServerTime(NOW + 10);
     EXPECT_EQ(userProxy.getPackageRefreshTime(), 0);
     EXPECT_EQ(userProxy.getSevenTaskCompleteCount(), 0);
@@ -158,9 +158,9 @@ TEST_F(PlayerTest, GoblinsAreCaughtOnce) {
     userProxy.setGoblin(Value::parse(R"({"points": {"1": 2, "4": 1, "9": 0}, "lastRefreshTime": 7000})"));
     EXPECT_EQ(userProxy.getGoblinNum(), 2);
     EXPECT_TRUE(userProxy.isGoldGoblin(1));
-    userProxy.removeGoblinPointsLoc(1);
-    userProxy.removeGoblinPointsLoc(1);
-    userProxy.removeGoblinPointsLoc(7);
+    userProxy.catchGoblin(1);
+    userProxy.catchGoblin(1);
+    userProxy.catchGoblin(7);
     EXPECT_EQ(userProxy.getGoblinNum(), 1);
     EXPECT_FALSE(userProxy.isGoldGoblin(1));
 }
@@ -182,7 +182,7 @@ TEST_F(PlayerTest, PushesReachThePlayer) {
     dispatchPush(18004, Value::parse(R"({"resource": {"food": 12, "manual": 41}})"));
     EXPECT_EQ(userProxy.getEnergy(), 41);
     EXPECT_EQ(userProxy.energyRefreshTime, NOW);
-    EXPECT_TRUE(userProxy.isHaveFinishedEvents());
+    EXPECT_TRUE(userProxy.hasFinishedEvents());
     EXPECT_EQ(userProxy.getUserLevel(), 7);
     EXPECT_EQ(userProxy.levelReward, (std::vector{6, 7}));
     EXPECT_EQ(userProxy.stock(resource::food), 12);

@@ -70,7 +70,7 @@ TEST_F(Prizes, EventsPayWhatTheirListsPromise) {
             event.settle(player);
         });
         EXPECT_GT(gifts.size(), 0u) << each.event;
-        if (each.prize) EXPECT_GT(gifts[each.prize].num(), 0) << each.event;
+        EXPECT_TRUE(!each.prize || gifts[each.prize].num() > 0) << each.event;
         EXPECT_EQ(giftsOf([&] { event.settle(player); }).size(), 0u) << "once is enough";
     }
 }
@@ -121,7 +121,9 @@ TEST_F(Prizes, WhoComesEachDayIsRewardedForIt) {
 TEST_F(Prizes, EachAgeOfTheKingdomBringsItsGiftOnce) {
     constexpr int AGES = 3;
     auto claim = [&] { return bool(server.ask("GET_OPENLEVEL_REWARD")["addGoodsMap"]); };
-    for (int round = 1; round <= AGES + 2; ++round) {
+    Event::find(137201)->hasten(0);
+    EXPECT_EQ(giftsOf([this] { Event::find(137201)->settle(player); })["200202"].num(), 2) << "left unclaimed";
+    for (int round = 2; round <= AGES + 2; ++round) {
         EXPECT_EQ(claim(), round <= AGES) << round;
         EXPECT_FALSE(claim()) << round;
         Event::find(137201)->hasten(0);

@@ -50,6 +50,23 @@ TEST(Request, EveryEndIsTold) {
     EXPECT_EQ(send(true), "finished");
 }
 
+TEST(Request, WhatAScreenAsksOnALostLineIsAskedAgain) {
+    FakeServer server;
+    int answers = 0;
+    auto ask = [&] {
+        Request::Asking asking;
+        Request::send("Mail_Get_List", {}, {.success = [&](const Value&) { ++answers; }});
+    };
+    server.status = 0;
+    ask();  // the channel hasn't noticed yet
+    Request::socketConnectedState = false;
+    ask();
+    server.status = 200;
+    Request::socketConnectedState = true;
+    Request::send("User_Login");
+    EXPECT_EQ(answers, 2);
+}
+
 TEST(Request, AnswersComeInTheOrderOfTheRequestsAndNotAfterARestart) {
     auto before = Request::transport;
     std::string seen;

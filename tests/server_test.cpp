@@ -307,7 +307,7 @@ TEST_F(Server, TheClientUnderstandsTheLogin) {
     ASSERT_TRUE(college);
     EXPECT_EQ(college->level, 11);
     EXPECT_EQ(college->studyCode, 700100);
-    EXPECT_EQ(proxy::buildingProxy.getBuildingOwnNum(building::farm), 5);
+    EXPECT_EQ(proxy::buildingProxy.countBuildings(building::farm), 5);
     EXPECT_TRUE(proxy::workerProxy.hasIdleWorker());
 }
 

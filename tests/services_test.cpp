@@ -112,7 +112,7 @@ TEST_F(Services, WhatWasPaidCountsAfterTheScreenHasClosed) {
     fountain.close();
     deliver();
     EXPECT_EQ(userProxy.stock(resource::food), player.food);
-    EXPECT_EQ(proxy::wishProxy.getFreeWishsLeftTimes(), config::tempWish[9].free - 1);
+    EXPECT_EQ(proxy::wishProxy.getFreeWishes(), config::tempWish[9].free - 1);
 }
 
 TEST_F(Services, WishesAreFreeThenAskOnceForTheirPrice) {

@@ -42,18 +42,18 @@ TEST(ShopState, TheLoginChangesOffers) {
 }
 
 TEST(ShopState, TwoPlacesNeverOfferTheSame) {
-    EXPECT_EQ(shopProxy.randomPackagePush1(), 0);
+    EXPECT_EQ(shopProxy.drawOffer(0), 0);
     dispatchPush(18018, Value::parse(R"({"eventPackagePush": {"30010": 1}})"));
-    EXPECT_EQ(shopProxy.randomPackagePush1(), 30010);
-    EXPECT_EQ(shopProxy.randomPackagePush2(), 0);
+    EXPECT_EQ(shopProxy.drawOffer(0), 30010);
+    EXPECT_EQ(shopProxy.drawOffer(1), 0);
     dispatchPush(18018, Value::parse(R"({"eventPackagePush": {"30010": 1, "30011": 1}})"));
     dispatchPush(18018, {});
-    EXPECT_EQ(shopProxy.randomPackagePush1(), 30010);
-    EXPECT_EQ(shopProxy.randomPackagePush2(), 30011);
+    EXPECT_EQ(shopProxy.drawOffer(0), 30010);
+    EXPECT_EQ(shopProxy.drawOffer(1), 30011);
 
     EXPECT_EQ(shopProxy.getPackageCode(), 30002);
     dispatchPush(20011, {{"eventPackage", 30005}});
     EXPECT_EQ(shopProxy.getPackageCode(), 30005);
-    int type = shopProxy.randomShopPackageType1();
-    for (int i = 0; i < 20; ++i) EXPECT_EQ(shopProxy.randomShopPackageType1(), type);
+    int type = shopProxy.drawPackageKind();
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(shopProxy.drawPackageKind(), type);
 }

@@ -126,7 +126,7 @@ TEST_F(Renewed, AnOpenScreenIsAsAfterAStart) {
         for (const std::string screen : SCREENS) {
             SCOPED_TRACE(screen + (isMidnight ? " at midnight" : " after a lost line"));
             startAnew(player.uid);
-            if (!screen.empty()) ASSERT_TRUE(openDoor(screen));
+            ASSERT_TRUE(screen.empty() || openDoor(screen));
             client.wait(0.5);
             change();
             if (isMidnight) {

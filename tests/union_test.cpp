@@ -120,7 +120,7 @@ TEST_F(Union, SomeLetEveryoneInAndSomeRefuse) {
 
 TEST_F(Union, SomeAreRecommended) {
     leaveAll();
-    unionLists.recommondUnions = server.ask("Guild_Get_Recommonded")["guildList"];
+    unionLists.recommendedUnions = server.ask("Guild_Get_Recommonded")["guildList"];
     cls::TipJoinUnion.show();
     client.wait(0.5);
     look("tip");
@@ -463,12 +463,12 @@ TEST_F(Union, HasAnotherHomeInTheOtherEdition) {
 TEST_F(Union, MembersLiveOn) {
     const size_t posts = oaks().board.size();
     std::set<size_t> sizes;
-    for (int i = 0; i < 30; ++i) {
+    for (int i = 0; i < 60; ++i) {
         server::liveOn(server.player());
         server.player().more.set("allianceLife", server.player().more["allianceLife"].with("time", 0));
         sizes.insert(oaks().members.size());
     }
-    EXPECT_GT(oaks().board.size(), posts);
+    EXPECT_GT(oaks().board.size(), posts + 10) << "whoever's turn it is";
     EXPECT_GT(sizes.size(), 1u) << "some join, some leave";
 }
 

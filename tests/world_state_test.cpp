@@ -336,9 +336,9 @@ TEST_F(WorldState, ThePalaceAndTheHonorCitiesHaveHolders) {
     spaProxy.updateData(600, 900, "special", "first");
     EXPECT_EQ(spaProxy.getCity(600, 900)->firstRewards.text(), "first");
     EXPECT_EQ(spaProxy.getCity(600, 900)->stateEndTime, proxy::now() + 6);
-    auto* city = SpaProxy::getCityNameByXY(600, 900);
+    auto* city = SpaProxy::getHonorCity(600, 900);
     EXPECT_EQ(fmt::format("{} {} {}", int(city->name), city->index, city->key), "122288 2 06000900");
-    EXPECT_FALSE(SpaProxy::getCityNameByXY(601, 900));
+    EXPECT_FALSE(SpaProxy::getHonorCity(601, 900));
 }
 
 TEST_F(WorldState, TheWatchtowerReportsWhoComes) {

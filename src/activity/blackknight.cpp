@@ -45,8 +45,8 @@ private:
         start.onTap([this, &start] {
             submit({.message = "CS_START_BLACK_KNIGHT_ACTIVE", .screen = on(&start, [this, &start](const Value&) {
                         constexpr int STARTED = 2;
-                        state = state.with("status", STARTED);
                         start.setTitle(text(STATES[STARTED]));
+                        activity.turned();
                     })});
         });
     }

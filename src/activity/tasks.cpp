@@ -61,7 +61,7 @@ void goToTask(int type, int value) {
         case 67: return openCity({.site = Barracks});
         case 76: return openCity({.site = Fountain});
         case 82: return cls::SceneNewPub.replace();
-        default: return openCity({.site = proxy::buildingProxy.getReferBuildingLocation(value)});
+        default: return openCity({.site = proxy::buildingProxy.siteFor(value)});
     }
 }
 

@@ -21,8 +21,8 @@ public:
         submit({.message = "HEAVEN_TREASURE_INFO",
             .success =
                 [](const Value& reply) {
-                    userProxy.setheavenRewards(reply["heavenTreasure"]["rewards"]);
-                    userProxy.setheavenRewards_have(reply["heavenTreasure"]["heavenTreasureStatus"]);
+                    userProxy.setHeavenRewards(reply["heavenTreasure"]["rewards"]);
+                    userProxy.setHeavenRewardsWon(reply["heavenTreasure"]["heavenTreasureStatus"]);
                 },
             .screen = on(this, [this](const Value&) {
                 for (auto& prize : userProxy.heavenRewards) cell(prize.index).find("item").add<ItemCell>(itemOf(prize));
@@ -38,8 +38,8 @@ private:
     void showKeys() { setTexts(layout, {{"txt_keys", number_format(goodsProxy.getGoodsNum(treasure::KEY))}}); }
 
     void refresh() {
-        for (auto& prize : userProxy.heavenRewards_have) cell(prize.index).find("won").setVisible(true);
-        const int keys = userProxy.heavenRewards.empty() ? 0 : treasure::keysFor(userProxy.heavenRewards_have.size());
+        for (auto& prize : userProxy.heavenRewardsWon) cell(prize.index).find("won").setVisible(true);
+        const int keys = userProxy.heavenRewards.empty() ? 0 : treasure::keysFor(userProxy.heavenRewardsWon.size());
         setTexts(layout, {{"txt_cost", number_format(keys)}});
         setDrawable(keys > 0);
         showKeys();
@@ -66,7 +66,7 @@ private:
                     [](const Value& reply) {
                         collectRewards(readRewards(reply["rewards"].view()));
                         goodsProxy.removeGoodsList(reply["keys"]);
-                        userProxy.setheavenRewards_have(reply["heavenTreasureStatus"]);
+                        userProxy.setHeavenRewardsWon(reply["heavenTreasureStatus"]);
                     },
                 .screen = on(this,
                     [this](const Value& reply) {

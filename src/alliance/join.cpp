@@ -74,7 +74,7 @@ public:
         });
         if (proxy::userProxy.joinGuildTime) return;
         Request::send("Guild_Get_Recommonded", {},
-            {.success = [](const Value& reply) { proxy::unionLists.recommondUnions = reply["guildList"]; }});
+            {.success = [](const Value& reply) { proxy::unionLists.recommendedUnions = reply["guildList"]; }});
     }
 
     void entered() override {
@@ -105,7 +105,7 @@ private:
         if (proxy::userProxy.guildId) return close();
         Node& offers = layout.find("offers");
         offers.removeChildren();
-        const Value& unions = proxy::unionLists.recommondUnions;
+        const Value& unions = proxy::unionLists.recommendedUnions;
         for (size_t i = 0; i < std::min(unions.size(), MOST); ++i) {
             auto& row = offers.add<FormNode>(LAYOUT, "offer");
             showAlliance(row, unions[i]);

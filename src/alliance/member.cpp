@@ -122,7 +122,7 @@ private:
                        .price = alliances::REPLACE_LEADER,
                        .then = send})
             .find<Button>("btn_ok")
-            .setEnabled(proxy::unionMemberProxy.canManagerBeReplaced());
+            .setEnabled(proxy::unionMemberProxy.canLeaderBeReplaced());
     }
 
     void act(int id) {

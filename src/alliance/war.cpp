@@ -20,16 +20,18 @@
 using proxy::unionWarProxy, proxy::userProxy;
 
 void showHead(Image& picture, int image, const std::string& uid) {
-    updateHead(picture, image);
-    if (uid.empty()) return;
-    Request::send("GetHeadByUid", {{"fUid", uid}}, {.screen = on(&picture, [&picture, image](const Value& reply) {
-        updateHead(picture, image, reply["fHead"].text());
-    })});
+    static std::map<std::string, std::string, std::less<>> heads;  // each is asked for once
+    const auto [head, isNew] = heads.try_emplace(uid);
+    updateHead(picture, image, head->second);
+    if (uid.empty() || !isNew) return;
+    Request::send("GetHeadByUid", {{"fUid", uid}},
+        {.success = [uid](const Value& reply) { heads[uid] = reply["fHead"].text(); },
+            .screen = on(&picture, [&picture, image, uid](const Value&) { updateHead(picture, image, heads[uid]); })});
 }
 
 static std::pair<std::string, std::string> nameAndPicture(const March& march) {
     const int x = march.toPosX, y = march.toPosY;
-    if (auto* city = SpaProxy::getCityNameByXY(x, y))
+    if (auto* city = SpaProxy::getHonorCity(x, y))
         return {text(city->name), fmt::format("world/HonorCity_{}.png", city->index)};
     switch (getObjectType(x, y)) {
         case MapObject::palace: return {text(110070), "world/palace.png"};

@@ -31,7 +31,7 @@ double powerOf(const Hero* leader, const ArmsCounts& soldiers) {
 // Not of a player.
 static bool isHunt(const MarchOrder& order) { return order.type == March::attack && order.uid.empty(); }
 
-static int recommendation(const MarchOrder& order) {  // of getOneTroopRecommendHero
+static int recommendation(const MarchOrder& order) {  // of recommendHero
     switch (order.type) {
         case March::gather: return 1;
         case March::attack: return order.size == 1 ? 3 : 2;
@@ -115,7 +115,7 @@ int64_t MarchPlan::loadThere() const {
 void MarchPlan::apply(const Formation& formation) {
     const Hero* leader = heroProxy.getHeroByName(formation.heroCode);
     if (leader && leader->status == Hero::idle) lead(leader->code);
-    else lead(formation.openRecommend ? heroProxy.getOneTroopRecommendHero(recommendation(order)) : 0);
+    else lead(formation.openRecommend ? heroProxy.recommendHero(recommendation(order)) : 0);
     filling = byHand;
     muster();
     for (auto [code, num] : inCity) {

@@ -77,7 +77,7 @@ private:
         auto& row = rowOf(offers[chosen]);
         const int64_t seconds = upgrade::firstSeconds(row.code, buffOf);
         setTexts(layout, {{"txt_building", text(row.name)}, {"text_destip", text(row.destip)},
-                             {"text_buildingNum", text(102167, buildingProxy.getBuildingOwnNum(row.code), row.num)},
+                             {"text_buildingNum", text(102167, buildingProxy.countBuildings(row.code), row.num)},
                              {"text_timerLocal", clockText(seconds)}});
         show({.on = {.code = row.code, .location = site},
             .needs = {{firstNeed(offers[chosen])}},
@@ -89,7 +89,7 @@ private:
     void done() override { close(); }
 
     void goTo(const BuildingRow::Need& need) override {
-        const int there = buildingProxy.getReferBuildingLocation(need.code);
+        const int there = buildingProxy.siteFor(need.code);
         close();
         if (there != noSite) openCity({.site = there, .build = need.code});
     }

@@ -102,7 +102,7 @@ public:
     void settled() override {
         constexpr int FIRST = 700100, SECOND = 700200, MISSION = 2402502;
         const bool isFirst = proxy::guideProxy.getStep() == Guide::RESEARCH;
-        if (!isFirst && proxy::userProxy.getRecommondMission().code != MISSION) return;
+        if (!isFirst && proxy::userProxy.getRecommendedMission().code != MISSION) return;
         const int code = isFirst ? FIRST : SECOND;
         Node* item = layout.seek(std::to_string(code));
         if (!item) return;

@@ -45,7 +45,7 @@ public:
                 .screen = on(this,
                     [this](const Value&) {
                         setVisible(true);
-                        asksFirst = wishProxy.getFreeWishsLeftTimes() > 0;
+                        asksFirst = wishProxy.getFreeWishes() > 0;
                         keep(*this, [this] { refresh(); });
                     }),
                 .finished = on(this, [this] {
@@ -63,7 +63,7 @@ private:
     Button& button(const Resource& of) const { return layout.find<Button>(fmt::format("btn_{}", of.key)); }
 
     void refresh() {
-        const int free = wishProxy.getFreeWishsLeftTimes();
+        const int free = wishProxy.getFreeWishes();
         for (auto* each : WishRow::KINDS) showWish(*each, free > 0);
         layout.find("coin_left").setVisible(free > 0);
         layout.find("coin_right").setVisible(free > 0);
@@ -129,7 +129,7 @@ private:
                 })});
     }
 
-    bool isFree() const { return wishProxy.getFreeWishsLeftTimes() > int(wishes.size()); }
+    bool isFree() const { return wishProxy.getFreeWishes() > int(wishes.size()); }
 
     // --- What a wish has brought
 

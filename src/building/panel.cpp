@@ -43,6 +43,10 @@ static void addGain(Node& to, const std::string& what, const std::string& value)
     setTexts(to.add(Layout::loadPart("layout/Upgrade.csb", "gain")), {{"txt_what", what}, {"txt_value", value}});
 }
 
+static void addWords(Node& to, std::string_view look, const std::string& words) {
+    if (!words.empty()) static_cast<Text&>(to.add(Layout::loadPart("layout/Upgrade.csb", look))).setText(words);
+}
+
 // What a castle of that level lets its lord build.
 static std::string openedBy(int castleLevel) {
     std::string names;
@@ -65,13 +69,13 @@ void addGains(Node& to, const BuildingRow& of, int level) {
         else if (!next[i].value && words.find_first_not_of(' ') != words.npos) addGain(to, title, words);
     }
     const std::string opened = of.code == building::castle ? openedBy(level + 1) : "";
-    if (!opened.empty()) addGain(to, text(109193), opened);
+    if (!opened.empty()) addWords(to, "opened", text(109193) + ": " + opened);
     const auto* arms = of.nextArms(level);
     const std::string later = arms && arms->level > level + 1
                                   ? text(102262, arms->level, text(config::tempArms[arms->arms].name))
                               : to.children().size() < 2 ? text(of.tip)
                                                          : "";
-    if (!later.empty()) static_cast<Text&>(to.add(Layout::loadPart("layout/Upgrade.csb", "later"))).setText(later);
+    addWords(to, "later", later);
 }
 
 std::unique_ptr<Node> makeLevelRow(const BuildingRow& of, int level, bool isCurrent) {

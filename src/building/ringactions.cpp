@@ -121,7 +121,7 @@ void openCityInfo() {
 
 void openResearch() {
     constexpr int FIRST_RESEARCH = 2402502, ECONOMY = 70;
-    if (userProxy.getRecommondMission().code == FIRST_RESEARCH) cls::SceneCollegeResource.push(ECONOMY);
+    if (userProxy.getRecommendedMission().code == FIRST_RESEARCH) cls::SceneCollegeResource.push(ECONOMY);
     else cls::SceneCollege.push();
 }
 

@@ -138,7 +138,7 @@ private:
         Items items;
         for (auto& gift : row.content) items.push_back(goodsItem(gift.thing.code, gift.count));
         showItems(layout.find("items"), items);
-        setTexts(layout, {{"txt_package", row.name.id}, {"price", "￥" + plugin::get_tovalue(row.tovalue)},
+        setTexts(layout, {{"txt_package", row.name.id}, {"price", "￥" + plugin::shownPrice(row.tovalue)},
                              {"btn_pay", "￥" + std::to_string(row.cny)}});
     }
 

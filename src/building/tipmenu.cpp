@@ -41,7 +41,7 @@ public:
         placeButtons();
         every(this, 1, [this, status = record->status] {
             City* city = City::live();
-            if (city && !isClosing && buildingProxy.getStatusByLoc(this->site) != status) city->tipMenu.add(this->site);
+            if (city && !isClosing && buildingProxy.statusAt(this->site) != status) city->tipMenu.add(this->site);
         });
     }
 
@@ -79,7 +79,7 @@ private:
         if (id == upgrade) return record.level < topLevel;
         if (id != speedUpForGold && id != speedUpWithItems) return true;
         const bool canSpeedUp = buildingProxy.getTimeLeft(record).seconds > 0;  // not what is torn down
-        return canSpeedUp && (id == speedUpForGold || proxy::goodsProxy.isHaveGoods(record.location));
+        return canSpeedUp && (id == speedUpForGold || proxy::goodsProxy.hasSpeedUps(record.location));
     }
 
     void addButton(int id, const Building& record, int entry) {

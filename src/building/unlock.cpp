@@ -38,7 +38,7 @@ private:
             {.success =
                     [group = group](const Value& reply) {
                         applyReply(reply);
-                        unlockPositionProxy.unLockCode(group);
+                        unlockPositionProxy.unlock(group);
                         unlockPositionProxy.justUnlockedCode = group;
                         City* city = City::live();
                         if (Node* woods = city ? city->buildBgr.child(group) : nullptr)

@@ -4,6 +4,7 @@
 #include "building/work.h"
 #include "engine/action.h"
 #include "engine/notice.h"
+#include "engine/place.h"
 #include "engine/sound.h"
 #include "model/buff.h"
 #include "model/notices.h"
@@ -44,8 +45,18 @@ private:
             layout, {{"text_flagName", text(row.name)}, {"text_flagLv", levelText(building->level)},
                         {"txt_nextLevel", levelText(building->level + 1)}, {"text_timerLocal", clockText(seconds)}});
         addGains(layout.find("gains"), row, building->level);
+        keepBelowCard();
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
             upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buffOf), seconds});
+    }
+
+    // What it asks for scrolls in the room that what it brings leaves.
+    void keepBelowCard() {
+        constexpr float GAP = 8;
+        Node& below = layout.find("below");
+        Placement place = *below.placement();
+        place.upright.fromEnd = Length{GAP + layout.find("card").size().height + GAP};
+        below.setPlacement(place);
     }
 
     // With the castle's sixth level the city can be attacked.
@@ -69,7 +80,7 @@ private:
     void begun() override { close(); }
 
     void done() override {
-        const int level = buildingProxy.getLvByLoc(site);
+        const int level = buildingProxy.levelAt(site);
         const bool opensMuch = work.on.code == building::castle && (level == 2 || level == 10);
         if (opensMuch || level >= topLevel) return close();
         refresh();
@@ -78,12 +89,12 @@ private:
         card.stopActions();
         card.run(sequence(fadeOut(0.15), delay(2), fadeIn(0.3)));
 
-        if (way && buildingProxy.getLvByLoc(int(way["site"].num())) >= way["level"].num())
+        if (way && buildingProxy.levelAt(int(way["site"].num())) >= way["level"].num())
             leaveFor(int(way["from"].num()), way["before"]);
     }
 
     void goTo(const BuildingRow::Need& need) override {
-        const int there = buildingProxy.getReferBuildingLocation(need.code);
+        const int there = buildingProxy.siteFor(need.code);
         if (there == noSite) return close();
         leaveFor(there, {{"from", site}, {"site", there}, {"level", need.level}, {"before", way}}, need.code);
     }

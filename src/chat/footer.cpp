@@ -22,13 +22,13 @@ class SceneFooterNode : public FormNode {
 public:
     SceneFooterNode() : FormNode("layout/Node_ChatBar.csb") {
         listen(this, notice::CHAT_ROOM_KINGDOM, [this](const Value& data) {
-            if (!global.nowIsWorld) return;
+            if (!global.followsKingdom) return;
             const int64_t type = data["chat"]["type"].num();
             if (type == ChatLine::horn || type == ChatLine::joinUs) PopupHorn::push(data["chat"]);
             refresh();
         });
         listen(this, notice::CHAT_ROOM_ALLIANCE, [this](const Value&) {
-            if (!global.nowIsWorld) refresh();
+            if (!global.followsKingdom) refresh();
         });
         onTouch({.pressed =
                      [this](const Touch& touch) {
@@ -50,21 +50,21 @@ private:
         constexpr float WAY = 100;
         if (hasFlipped || std::abs(touch.at.x - touch.start.x) <= WAY) return;
         hasFlipped = true;
-        global.nowIsWorld = !global.nowIsWorld;
+        global.followsKingdom = !global.followsKingdom;
         refresh();
     }
 
     void refresh() {
         if (!proxy::userProxy.isNowInBattleField())
-            return show(global.nowIsWorld ? chatRoomProxy.world : chatRoomProxy.guild);
-        chatRoomProxy.initializeBattleFieldChatRoom(
-            on(this, [this] { show(global.nowIsWorld ? chatRoomProxy.battleField : chatRoomProxy.battleFieldGuild); }));
+            return show(global.followsKingdom ? chatRoomProxy.world : chatRoomProxy.guild);
+        chatRoomProxy.loadBattleField(on(this,
+            [this] { show(global.followsKingdom ? chatRoomProxy.battleField : chatRoomProxy.battleFieldGuild); }));
     }
 
     void show(const ChatRoom& room) {
-        setTexts(*this, {{"txt_room", global.nowIsWorld ? 108533 : 102161}});
-        find<Image>("img_kingdom").setPicture(lamp(global.nowIsWorld));
-        find<Image>("img_alliance").setPicture(lamp(!global.nowIsWorld));
+        setTexts(*this, {{"txt_room", global.followsKingdom ? 108533 : 102161}});
+        find<Image>("img_kingdom").setPicture(lamp(global.followsKingdom));
+        find<Image>("img_alliance").setPicture(lamp(!global.followsKingdom));
         auto& head = find<Image>("img_head");
         const ChatLine* last = room.last();
         head.setVisible(last);
@@ -81,7 +81,7 @@ private:
         if (line.fromVipLevel > 0) to.addText(fmt::format("VIP {} ", line.fromVipLevel), COLOR_LIGHT_RED);
         to.addText(nameOf(line) + "  ", COLOR_GOLDEN);
         auto share = readShare(line.content);
-        if (share && global.nowIsWorld) {
+        if (share && global.followsKingdom) {
             if (share->kind == Share::NewHero) share.reset();
             else if (int words = wordsForKingdom(share->kind)) return to.addText(text(words), COLOR_WHITE);
         }

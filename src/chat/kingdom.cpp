@@ -66,7 +66,7 @@ private:
     static bool hasHorn() { return proxy::goodsProxy.getGoodsNum(goods::horn) > 0; }
 
     void speak(const std::string& words) {
-        if (proxy::userProxy.getUserLevel() < Globals::proxy_chat_lv) return Toast::show(text(-9004));
+        if (proxy::userProxy.getUserLevel() < Globals::KINGDOM_CHAT_LEVEL) return Toast::show(text(-9004));
         const Value line = ownLine(isHorn ? ChatLine::horn : ChatLine::kingdom, words);
         say(Ear::Kingdom, line.with("isUseGold", hasHorn() ? 0 : 1), on(this, [this] { written(); }));
     }

@@ -34,7 +34,7 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
             tab.title().setOutline(0);
         }
         tab.onTap([ofKingdom] {
-            global.nowIsWorld = ofKingdom;
+            global.followsKingdom = ofKingdom;
             openRoom(true);
         });
     }
@@ -46,7 +46,7 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
             nextGroup = room.newestGroup;
             beginAnew();
         });
-        this->isField ? chatRoomProxy.initializeBattleFieldChatRoom(begin) : begin();
+        this->isField ? chatRoomProxy.loadBattleField(begin) : begin();
     });
     loadOlder();
 }
@@ -82,15 +82,15 @@ void openRoom(bool inPlace) {
         if (inPlace) door.replace(arguments...);
         else door.push(arguments...);
     };
-    if (!global.nowIsWorld && !userProxy.guildId) {
+    if (!global.followsKingdom && !userProxy.guildId) {
         if (isField) Toast::show(text(-2231));
         else open(cls::SceneJoinUnion);
         return;
     }
     auto enter = [open, isField] {
-        if (global.nowIsWorld) open(cls::SceneChatRoomKingdom, false, isField);
+        if (global.followsKingdom) open(cls::SceneChatRoomKingdom, false, isField);
         else open(cls::SceneChatRoomAlliance, isField);
     };
-    if (isField) chatRoomProxy.initializeBattleFieldChatRoom(enter);
+    if (isField) chatRoomProxy.loadBattleField(enter);
     else enter();
 }

@@ -106,7 +106,7 @@ private:
         Request::send("GET_GOBLIN_REWARD_INFO", {{"loc", place}, {"num", gold ? 9999 : 1}},
             {.success =
                     [place = place](const Value& reply) {
-                        userProxy.removeGoblinPointsLoc(place);
+                        userProxy.catchGoblin(place);
                         proxy::goodsProxy.addGoods(reply["addTools"]);
                     },
                 .screen =

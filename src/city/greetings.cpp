@@ -58,7 +58,7 @@ static void showDaily() {
     if (hasCard(MonthlyCard::collected)) return (void)cls::LayerPackageNew.show();
 
     const bool isNew = proxy::now() - userProxy.firstLoadTime < DAYS_NEW * 86400;
-    if (isNew && userProxy.isHaveFinishedEvents()) return;
+    if (isNew && userProxy.hasFinishedEvents()) return;
     const int draw = std::rand() % 10;
     if (centre && (draw == 0 || (draw == 1 && !isNew))) return centre.push(Cards);
     if (draw < 7 || !isNew) cls::LayerPackageNew.show();
@@ -82,7 +82,7 @@ static void showJoinUnion(City& city) {
     if (!greeted.isDone || greeted.isInvited || userProxy.guildId > 0 || !GuideManager::isGuideOver()) return;
     greeted.isInvited = true;
     after(&city, 2, [&mails] {
-        Mail* mail = mails.getUnReadInviteMail();
+        Mail* mail = mails.getUnreadInvitation();
         if (!mail) return;
         mails.showDialog = true;
         showInvitation(mail->id);

@@ -89,7 +89,7 @@ static void storeRise(const Building& before, const Value& reply) {
     if (before.status == upgrading) buildingProxy.setStatus(site, idle);  // else its own work goes on
     if (before.code == wall) {
         auto& wallDefense = proxy::defenseProxy;
-        if (before.level == 0) wallDefense.upLevelDefenseValue();
+        if (before.level == 0) wallDefense.restoreDefense();
         else wallDefense.updateDefense(wallDefense.getDefenseValue() + buildingProxy.getMaxDefenseValue() - defense);
     }
     if (before.level == 0 && site > BuildingProxy::locationMaxInner) buildingProxy.preBuiltCode = before.code;

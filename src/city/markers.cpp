@@ -108,7 +108,7 @@ static void showParticles(BuildingNode& node, bool shows) {
 }
 
 static void refreshWell(BuildingNode& node) {
-    const bool isFree = proxy::wishProxy.getFreeWishsLeftTimes() > 0;
+    const bool isFree = proxy::wishProxy.getFreeWishes() > 0;
     showParticles(node, isFree);
     toggle(node, TIP_TAG, isFree && userProxy.getLevel() >= 6, [&]() -> Node& {
         auto& tip = node.add<Tooltip>(text(115062), 100, Tooltip::Below);

@@ -92,9 +92,7 @@ static State ship() {
 static State wishes() {
     constexpr int FOUNTAIN = 8, CASTLE = 6;
     if (userProxy.getLevel() < CASTLE) return {.info = text(102299, CASTLE)};
-    return {.button = GO,
-        .go = [] { goToSite(FOUNTAIN); },
-        .info = std::to_string(proxy::wishProxy.getFreeWishsLeftTimes())};
+    return {.button = GO, .go = [] { goToSite(FOUNTAIN); }, .info = std::to_string(proxy::wishProxy.getFreeWishes())};
 }
 
 static State donations() {

@@ -35,13 +35,13 @@ private:
     void refresh() {
         constexpr int LOCKED = -2;
         chapter.setVisible(userProxy.getCapitalInfo()["state"].num() == LOCKED);
-        auto* complete = userProxy.isShowCapitalInfo() ? nullptr : missionsProxy.getNoticeGetReward();
+        auto* complete = userProxy.isShowCapitalInfo() ? nullptr : missionsProxy.getFirstComplete();
         title.setVisible(!complete);
         done.setVisible(complete);
         claim.setVisible(complete);
         if (complete) return done.setText(titleOf(complete->row()));
         if (!userProxy.isShowCapitalInfo()) {
-            int next = userProxy.getRecommondMission().code;
+            int next = userProxy.getRecommendedMission().code;
             return title.setText(next ? titleOf(config::taskConfig[next]) : "");
         }
         auto& task = userProxy.getCapitalInfo();
@@ -57,9 +57,9 @@ private:
 
     void tapped() {
         if (userProxy.isShowCapitalInfo()) return openChapter(tip);
-        if (auto* mission = missionsProxy.getNoticeGetReward()) {
+        if (auto* mission = missionsProxy.getFirstComplete()) {
             if (!std::exchange(isAsking, true)) claimMission(*mission, on(this, [this] { isAsking = false; }));
-        } else if (int next = userProxy.getRecommondMission().code) {
+        } else if (int next = userProxy.getRecommendedMission().code) {
             goToMission(next);
         }
     }

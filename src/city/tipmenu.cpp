@@ -52,7 +52,7 @@ void TipMenus::guideTipMenu(int site, Deed deed) {
 static int buttonFor(const Building& building, Deed deed) {
     enum { upgrade = 2, train = 3, forge = 4, forGold = 8, withItems = 9, research = 15 };
     if (building.status != building::idle)
-        return proxy::goodsProxy.isHaveGoods(building.location) ? withItems : forGold;
+        return proxy::goodsProxy.hasSpeedUps(building.location) ? withItems : forGold;
     switch (deed) {
         case Deed::Train: return train;
         case Deed::Research: return research;

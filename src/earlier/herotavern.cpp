@@ -60,7 +60,7 @@ public:
         setTaps(layout, {{"btn_previous", [this] { scroll(1); }}, {"btn_next", [this] { scroll(-1); }}});
         for (int i = 0; i < OFFERS; ++i) {
             if (!withMore) offer(i).find("stats").remove();
-            press(offer(i), [i] { cls::PopupHeroDetails.show(heroProxy.getCurrentHeros().at(size_t(i)).code, 1); });
+            press(offer(i), [i] { cls::PopupHeroDetails.show(heroProxy.getOffers().at(size_t(i)).code, 1); });
             setTaps(offer(i), {{"btn_hire", [this, i] { ask(i); }, "sound36"}});
         }
         for (int kind = 1; kind <= KINDS; ++kind) {
@@ -97,7 +97,7 @@ private:
     }
 
     void showOffers() {
-        auto& offers = heroProxy.getCurrentHeros();
+        auto& offers = heroProxy.getOffers();
         for (int i = 0; i < OFFERS; ++i) {
             Node& card = offer(i);
             card.setVisible(size_t(i) < offers.size());
@@ -120,7 +120,7 @@ private:
 
     void ask(int i) {
         constexpr size_t MOST = 7;
-        const HeroOffer& offered = heroProxy.getCurrentHeros().at(size_t(i));
+        const HeroOffer& offered = heroProxy.getOffers().at(size_t(i));
         if (offered.flag) return;
         if (const Hero* own = heroProxy.getHeroByName(offered.code)) {
             const int busy = own->status == Hero::defender ? 173022 : own->status == Hero::marching ? 173021 : 0;
@@ -146,13 +146,13 @@ private:
             })});
         });
         if (isOtherEdition) {
-            cls::PopupHero.show(heroProxy.getCurrentHeros().at(size_t(i)).code,
+            cls::PopupHero.show(heroProxy.getOffers().at(size_t(i)).code,
                 Vec2{from.x + from.width / 2, from.y + from.height / 2}, join);
             return;
         }
         auto& veil = showPopup<Popup>(Popup::Style{.closesOnTap = false, .tellsCity = false});
         veil.setKeyBack(false);
-        const HeroOffer& offered = heroProxy.getCurrentHeros().at(size_t(i));
+        const HeroOffer& offered = heroProxy.getOffers().at(size_t(i));
         auto& card = veil.add<HeroCard>(offered.code, std::max(offered.level, 1));
         card.setAnchor({0.5f, 0.5f});
         card.setPlacement({});
@@ -175,7 +175,7 @@ private:
         panel.find("price").setVisible(times == 0);
         if (isOtherEdition) setTexts(panel, {{"btn_refresh", times ? 4200003 : 104932}});
         if (times > 0) return label.setText(shareText(times, FREE[kind - 1]));
-        countdown(label, {.end = heroProxy.getSurplusTimes(kind), .ended = [this, kind, &label] {
+        countdown(label, {.end = heroProxy.getRefreshTime(kind), .ended = [this, kind, &label] {
                               heroProxy.refreshTimes({.screen = on(this, [kind, &label](const Value&) {
                                   label.setText(shareText(heroProxy.getFreeTimes(kind), FREE[kind - 1]));
                               })});
@@ -183,7 +183,7 @@ private:
     }
 
     void askForOthers(int kind) {
-        const bool losesOne = std::ranges::any_of(heroProxy.getCurrentHeros(),
+        const bool losesOne = std::ranges::any_of(heroProxy.getOffers(),
             [](const HeroOffer& offered) { return !offered.flag && config::tempHeroDetail[offered.code].star == 5; });
         if (losesOne)
             Alert::ask({.words = text(173016), .button = text(104932), .isGrave = true, .then = on(this, [this, kind] {
@@ -226,9 +226,9 @@ private:
                 guideProxy.finishStep();
                 onKeyBack();
             });
-        const HeroOffer* best = heroProxy.getMaxHero();
+        const HeroOffer* best = heroProxy.getBestOffer();
         if (!best) return guideProxy.finishStep();  // there is nobody to point at
-        const int i = int(best - heroProxy.getCurrentHeros().data());
+        const int i = int(best - heroProxy.getOffers().data());
         point(offer(i).find("btn_hire"), [this, i, isHired = best->flag] {
             if (isHired) guideProxy.finishSubStep();
             else hire(i, [] { guideProxy.finishSubStep(); });

@@ -22,6 +22,7 @@ struct Waiting {
 static std::unordered_map<std::string, std::vector<Waiting>> underway;
 static std::deque<std::string> queue;
 static size_t fetching = 0;
+static std::unordered_map<std::string, double> missed;  // when it was asked for in vain
 
 static std::string nameOf(const std::string& url) { return std::string(FOLDER) + "/" + codec::sha256(url); }
 
@@ -38,8 +39,10 @@ static void end(const std::string& url, const std::string& picture, std::string_
     auto all = std::move(underway.extract(url).mapped());
     --fetching;
     fetchNext();
-    // Without what follows "?": that may be a secret.
-    if (picture.empty()) return log("No picture from {}: {}", url.substr(0, url.find('?')), trouble);
+    if (picture.empty()) {
+        missed[url] = runTime();
+        return log("No picture from {}: {}", url.substr(0, url.find('?')), trouble);  // what follows may be a secret
+    }
     if (!files::write(nameOf(url), picture)) return;
     files::trim(FOLDER, LARGEST_FOLDER);
     forgetPicture(nameOf(url));
@@ -72,6 +75,8 @@ void remotePicture(const std::string& url, Image& image, std::function<void(cons
     image.await(url);
     Waiting waiting{image, std::move(done)};
     if (!files::find(nameOf(url)).empty()) return show(url, waiting);
+    constexpr double PAUSE = 60;  // lists show it again and again
+    if (auto last = missed.find(url); last != missed.end() && runTime() - last->second < PAUSE) return;
     auto& all = underway[url];
     all.push_back(std::move(waiting));
     if (all.size() > 1) return;
@@ -79,4 +84,7 @@ void remotePicture(const std::string& url, Image& image, std::function<void(cons
     fetchNext();
 }
 
-void forgetRemotePicture(const std::string& url) { files::remove(nameOf(url)); }
+void forgetRemotePicture(const std::string& url) {
+    files::remove(nameOf(url));
+    missed.erase(url);
+}

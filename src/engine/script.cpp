@@ -57,7 +57,12 @@ bool readsFromRight() { return script().isFromRight; }
 
 bool readsFromRight(std::string_view text) {
     if (script().isFromRight) return hasLettersFromRight(text);
-    return pango_find_base_dir(text.data(), int(text.size())) == PANGO_DIRECTION_RTL;
+    for (auto at = text.begin(); at != text.end();) {  // as its first letter does
+        const uint32_t letter = utf8::unchecked::next(at);
+        if (isFromRight(letter)) return true;
+        if (g_unichar_isalpha(letter)) return false;
+    }
+    return false;
 }
 
 PangoLayout* makeLayout(std::string_view text) {

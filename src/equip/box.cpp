@@ -108,9 +108,9 @@ private:
 
     void refresh() {
         switch (tabs.chosen()) {
-            case Equipment: entries = entriesOf(equipProxy.getMyEquipData()); break;
-            case Materials: entries = entriesOf(equipProxy.getMyMaterialData()); break;
-            case SoulStones: entries = entriesOf(equipProxy.getMySpriteData()); break;
+            case Equipment: entries = entriesOf(equipProxy.getEquips()); break;
+            case Materials: entries = entriesOf(equipProxy.getMaterials()); break;
+            case SoulStones: entries = entriesOf(equipProxy.getSoulStones()); break;
             case Crystals: entries = entriesOf(equipProxy.getCrystalData()); break;
         }
         constexpr float HEIGHT = 164;

@@ -173,7 +173,7 @@ public:
         ids.push_back(id);
         showPiece(1, *first);
         // Any part goes, as long as level and quality are the same; what he wears stays on.
-        for (auto* piece : equipProxy.getMyEquipData(first->code)) {
+        for (auto* piece : equipProxy.getEquips(first->code)) {
             const bool fits = piece->row().level == first->row().level && piece->quality == first->quality;
             if (!fits || piece->id == id || piece->state == 1 || ids.size() == INPUTS) continue;
             ids.push_back(piece->id);

@@ -22,7 +22,7 @@ void addPieceRow(ListView& list, const EquipRow& piece, int quality) {
     row.find("item").add<ItemCell>(pieceItem(piece, quality));
     setTexts(row, {{"txt_name", nameOf(piece)}});
     row.find<Text>("txt_name").setColor(qualityColor(quality + 1));
-    row.find("img_ready").setVisible(equipProxy.getEquipCanProduct(piece));
+    row.find("img_ready").setVisible(equipProxy.canForge(piece));
     showAttributes(row.find("attributes"), attributesOf(piece, quality));
     press(row, {.slack = 20},
         [code = piece.code] { equipProxy.load([code] { cls::Layer_Equipment_Forge.show(code); }); });
@@ -40,7 +40,7 @@ public:
             layout.find("gift").remove();
             keep(*this, [this, page] {
                 list.refill([this, page] {
-                    for (auto* piece : EquipProxy::getDataByType(page - 1)) addPieceRow(list, *piece, BEST);
+                    for (auto* piece : EquipProxy::getPieces(page - 1)) addPieceRow(list, *piece, BEST);
                 });
             });
             return;

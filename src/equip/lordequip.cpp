@@ -36,7 +36,7 @@ private:
         std::vector<const Equip*> pieces;
         for (auto& piece : others) pieces.push_back(&piece);
         if (isOwn)
-            for (auto* piece : equipProxy.getMyEquipData())
+            for (auto* piece : equipProxy.getEquips())
                 if (piece->state == 1) pieces.push_back(piece);
         return pieces;
     }
@@ -72,13 +72,12 @@ private:
     }
 
     static bool ownsAny(int part) {
-        return std::ranges::any_of(
-            equipProxy.getMyEquipData(), [&](auto* piece) { return piece->row().equiptype == part; });
+        return std::ranges::any_of(equipProxy.getEquips(), [&](auto* piece) { return piece->row().equiptype == part; });
     }
     static bool canForge(int part) {
-        auto can = [](auto* piece) { return equipProxy.getEquipCanProduct(*piece); };
-        return std::ranges::any_of(EquipProxy::getDataByType(part, userProxy.getUserLevel()), can) ||
-               std::ranges::any_of(EquipProxy::getEquipSetDataByIndex(part, userProxy.getUserLevel()), can);
+        auto can = [](auto* piece) { return equipProxy.canForge(*piece); };
+        return std::ranges::any_of(EquipProxy::getPieces(part, userProxy.getUserLevel()), can) ||
+               std::ranges::any_of(EquipProxy::getPiecesOfSets(part, userProxy.getUserLevel()), can);
     }
 
     void open(int part) {

@@ -56,15 +56,14 @@ void pickMaterial(const EquipRow::Material& need, std::function<void(int)> picke
 void pickPiece(const EquipRow& target, std::function<void(int64_t)> picked) {
     auto popup = std::make_shared<Weak<Popup>>();
     Items items;
-    for (auto* piece : equipProxy.getMyEquipData(target.code)) {
+    for (auto* piece : equipProxy.getEquips(target.code)) {
         if (!std::ranges::count(target.makeEquip, piece->row().level)) continue;
         items.push_back(pieceItem(*piece));
         auto take = choose<int64_t>(popup, picked, piece->id);
         items.back().details = take;
-        if (piece->state == 1)
-            items.back().details = [take] {
-                Alert::ask({.words = text(109289), .button = text(109164), .then = take});
-            };
+        if (piece->state != 1) continue;
+        items.back().badge = "icon/small_correct_icon1.png";
+        items.back().details = [take] { Alert::ask({.words = text(109289), .button = text(109164), .then = take}); };
     }
     auto& picker = showPopup<Picker>(text(109167, target.makeEquip.front(), target.makeEquip.back()), std::move(items));
     *popup = picker;

@@ -36,7 +36,7 @@ private:
         for (size_t i = 0; i < bonuses.size(); ++i) bonuses[i].name = text(TWO_PIECES + int(i)) + bonuses[i].name;
         showAttributes(layout.find("bonuses"), bonuses);
         list.clear();
-        for (auto* piece : EquipProxy::getEquipSetData(set.setcode)) addPieceRow(list, *piece, quality);
+        for (auto* piece : EquipProxy::getSet(set.setcode)) addPieceRow(list, *piece, quality);
     }
 
     const EquipSetRow& set;

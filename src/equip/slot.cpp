@@ -58,7 +58,7 @@ private:
     }
 
     void fill(const Equip* worn) {
-        for (auto* piece : equipProxy.getMyEquipData()) {
+        for (auto* piece : equipProxy.getEquips()) {
             if (piece == worn || piece->row().equiptype != part) continue;
             Node& row = list.addRow(Layout::loadPart(LAYOUT, "piece"));
             row.setName(fmt::format("piece_{}", piece->id));
@@ -72,12 +72,12 @@ private:
     void addForge() {
         constexpr int SETS = 1;
         const int level = proxy::userProxy.getUserLevel();
-        addWay("forge", 102349, readyOf(EquipProxy::getDataByType(part, level)), part + SETS);
-        addWay("sets", 109158, readyOf(EquipProxy::getEquipSetDataByIndex(part, level)), SETS);
+        addWay("forge", 102349, readyOf(EquipProxy::getPieces(part, level)), part + SETS);
+        addWay("sets", 109158, readyOf(EquipProxy::getPiecesOfSets(part, level)), SETS);
     }
 
     static int readyOf(const std::vector<const EquipRow*>& pieces) {  // its level; 0 for none
-        auto ready = std::ranges::find_if(pieces, [](auto* piece) { return equipProxy.getEquipCanProduct(*piece); });
+        auto ready = std::ranges::find_if(pieces, [](auto* piece) { return equipProxy.canForge(*piece); });
         return ready == pieces.end() ? 0 : (*ready)->level;
     }
 

@@ -137,7 +137,8 @@ private:
         submit({.message = "CS_GET_BLACK_KNIGHT_ACTIVE_INFO", .screen = on(this, [this](const Value& reply) {
                     constexpr int STATES[] = {-7104, 3030413, -6001, 4300139}, READY = 1;
                     const int state = int(std::clamp<int64_t>(reply["status"].num(), 0, 3));
-                    showDates(secondsDown(reply["activeStartTime"].num()), secondsDown(reply["activeEndTime"].num()));
+                    if (const int64_t begin = secondsDown(reply["activeStartTime"].num()))
+                        showDates(begin, secondsDown(reply["activeEndTime"].num()));
                     addButton("blue", 109031,
                         [end = secondsDown(reply["nextStatusStartTime"].num())] { cls::BlackKnightLayer.show(end); });
                     addButton("green", STATES[state], [] {

@@ -57,7 +57,7 @@ public:
 private:
     // He who has the hero in another grade is told; the chest stays.
     void ask() {
-        if (chest.hero() && proxy::heroProxy.isOwnSameNameHero(chest.hero())) return Alert::tell(text(172005));
+        if (chest.hero() && proxy::heroProxy.ownsHero(chest.hero())) return Alert::tell(text(172005));
         submit({.message = "CS_SEVENDAY_REWARD",
             .content = {{"numberOfDay", chest.day}},
             .screen = on(this, [this](const Value&) {
@@ -115,7 +115,7 @@ private:
     void go(int where) {  // 0 the world, 1 nowhere, else a building
         close();
         if (where == 0) openWorld();
-        else if (where != 1) openCity({.site = proxy::buildingProxy.getReferBuildingLocation(where)});
+        else if (where != 1) openCity({.site = proxy::buildingProxy.siteFor(where)});
     }
 
     void open(int day) {

@@ -30,10 +30,10 @@ public:
         : FormPopup(LAYOUT),
           building(building),
           holder(holder),
-          codes(heroProxy.sortAppointHero(building)),
+          codes(heroProxy.getCandidates(building)),
           free(codes.size()),
           list(layout.find<TableView>("list")) {
-        for (auto& [code, post] : heroProxy.getHeroAppointCode())
+        for (auto& [code, post] : heroProxy.getPosts())
             if (heroProxy.getHeroByCode(code)) codes.push_back(code);
         for (int skill = 0; skill < 3; ++skill)
             tellSkill(skillIcon(skill), skill, [this] { return heroProxy.getHeroByCode(chosen); });
@@ -78,13 +78,13 @@ private:
     void describe(Node& side, int code) {
         side.find("card").removeChildren();
         side.find("card").add<HeroCard>(code, heroProxy.getLevel(code));
-        const auto [name, value] = heroProxy.getHeroModelValue(building, code);
+        const auto [name, value] = heroProxy.getPostAttribute(building, code);
         const auto [buff, bonus] = heroes::postBuff(building, heroProxy.statsOf(code));
         const BuffText written = BuffProxy::getBuffName(buff, bonus);
         setTexts(side, {{"txt_value", text(name) + returnFormat2(value)}, {"txt_buff", text(written.name)},
                            {"txt_bonus", written.value}});
         if (!holder || code == holder) return;
-        const bool isLess = value < heroProxy.getHeroModelValue(building, holder).value;
+        const bool isLess = value < heroProxy.getPostAttribute(building, holder).value;
         side.find<Image>("img_arrow").setPicture(isLess ? "ui/kit/arrow_down.png" : "ui/kit/arrow_up.png");
         for (auto words : {"txt_value", "txt_bonus"}) side.find<Text>(words).setColor(isLess ? COLOR_RED : COLOR_GREEN);
     }

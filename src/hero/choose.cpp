@@ -85,7 +85,7 @@ private:
         card.add<HeroCard>(code, hero->level);
         setTexts(layout, {{"txt_force", number_format(hero->force)}, {"txt_ak", returnFormat2(hero->ak)},
                              {"txt_dp", returnFormat2(hero->dp)}, {"txt_hp", returnFormat2(hero->hp)}});
-        const auto most = HeroProxy::getHerosCoefficient(hero->level, hero->starstep, hero->row().star);
+        const auto most = HeroProxy::getBestStats(hero->level, hero->starstep, hero->row().star);
         layout.find<Bar>("bar_attack").setPercent(float(100 * hero->ak / most.ak));
         layout.find<Bar>("bar_defence").setPercent(float(100 * hero->dp / most.dp));
         layout.find<Bar>("bar_health").setPercent(float(100 * hero->hp / most.hp));

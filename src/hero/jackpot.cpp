@@ -14,13 +14,13 @@ namespace {
 class PopupAlert_heroJackPot : public ListPopup {
 public:
     explicit PopupAlert_heroJackPot(int type) : ListPopup(122455) {
-        if (auto known = heroProxy.jackPotList.find(type); known != heroProxy.jackPotList.end()) {
+        if (auto known = heroProxy.recruitPrizes.find(type); known != heroProxy.recruitPrizes.end()) {
             show(known->second);
             return;
         }
         Alert::showLoading();
         Request::send("CS_HERO_SKILL_JACKPOL", {{"type", type}},
-            {.success = [type](const Value& prizes) { heroProxy.jackPotList[type] = prizes; },
+            {.success = [type](const Value& prizes) { heroProxy.recruitPrizes[type] = prizes; },
                 .screen = on(this, [this](const Value& prizes) { show(prizes); })});
     }
 
@@ -38,7 +38,7 @@ private:
         addHeading(108633);
         addCells(heroes, heroItem);
         addHeading(122459);
-        addCells(GoodsProxy::manageJackPot(codes(prizes["rewardListDebris"]), codes(prizes["rewardListGoods"])),
+        addCells(GoodsProxy::sortPrizes(codes(prizes["rewardListDebris"]), codes(prizes["rewardListGoods"])),
             [](int code) { return goodsItem(code); });
         fit();
     }

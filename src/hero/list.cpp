@@ -36,10 +36,10 @@ public:
         }
         types.choose(0);
         orders.choose(0);
-        heroProxy.setHerospaixu(0);
+        heroProxy.setFirstType(0);
         types.onChoose = [this](int) { refresh(); };
         orders.onChoose = [this](int type) {
-            heroProxy.setHerospaixu(type);
+            heroProxy.setFirstType(type);
             refresh();
         };
         setTaps(layout,
@@ -80,11 +80,11 @@ private:
             if (isShown(hero.row())) fillOwn(addCard(hero.code, hero.level), hero);
 
         const auto others = heroesToWin();
-        heroProxy.herosWill.clear();
+        heroProxy.herosToGain.clear();
         if (!others.empty()) list.addRow<FormNode>(LAYOUT, "header");
         count = 0;
         for (auto* hero : others) {
-            heroProxy.herosWill.push_back(hero->code);
+            heroProxy.herosToGain.push_back(hero->code);
             fillOther(addCard(hero->code, 0), *hero);
         }
     }
@@ -93,7 +93,7 @@ private:
     std::vector<const HeroRow*> heroesToWin() const {
         std::vector<const HeroRow*> heroes;
         for (auto& row : config::tempHeroDetail)
-            if (row.star == 1 && isShown(row) && !heroProxy.isOwnSameNameHero(row.code)) heroes.push_back(&row);
+            if (row.star == 1 && isShown(row) && !heroProxy.ownsHero(row.code)) heroes.push_back(&row);
         std::ranges::stable_sort(heroes, {}, [this](const HeroRow* hero) {
             return std::tuple(!canCompose(*hero), hero->type != orders.chosen(), -hero->color);
         });

@@ -23,7 +23,7 @@ class SceneNewHeroesShowWill : public Screen {
 public:
     SceneNewHeroesShowWill()
         : Screen("layout/Scene_NewHero_Recruit_will.csb", 102375, {.help = 123031}),
-          codes(heroProxy.herosWill),
+          codes(heroProxy.herosToGain),
           portraits(addPortraits(layout, codes)) {
         for (int skill = 0; skill < 3; ++skill)
             tellSkill(layout.find<Image>(fmt::format("skill_{}", skill + 1)), skill, [this] { return &hero; });

@@ -61,11 +61,11 @@ private:
     void addBuilding(int code) {
         const AppointRow& row = config::tempAppoint[code];
         const Building* place = standing(code);
-        const auto heroes = heroProxy.getHeroAppoint(code);
+        const auto heroes = heroProxy.getHeroesAt(code);
         Node& panel = list.addRow(Layout::loadPart(LAYOUT, "building"));
         panel.find<Image>("img_building").setPicture("icon/" + row.icon + ".png");
         double sum = 0;
-        for (int hero : heroes) sum += heroProxy.getHeroModelValue(code, hero).value;
+        for (int hero : heroes) sum += heroProxy.getPostAttribute(code, hero).value;
         const int status = !place                                 ? 0
                            : place->status == building::upgrading ? 109349
                            : place->status == building::working   ? int(row.statues)
@@ -81,8 +81,8 @@ private:
 
     // Who has no place of his own stands at the second post.
     static int holderOf(int code, int number) {
-        for (int hero : heroProxy.getHeroAppoint(code))
-            if ((heroProxy.getAppointDataIndex(hero) == 1 ? 1 : 2) == number) return hero;
+        for (int hero : heroProxy.getHeroesAt(code))
+            if ((heroProxy.getPlaceAtPost(hero) == 1 ? 1 : 2) == number) return hero;
         return 0;
     }
 
@@ -126,7 +126,7 @@ private:
             line.find<Image>("img_skill").setPicture(icon);
             setTexts(line, {{"txt_bonus", bonus.name}, {"txt_value", bonus.value}});
         };
-        const auto [buff, value] = heroProxy.getHeroAllModelBuff(code);
+        const auto [buff, value] = heroProxy.getPostBonus(code);
         add(buff, value, "ui/kit/icon_flag.png");
         for (int hero : heroes)
             for (auto& skill : heroes::skillsAt(code, heroProxy.statsOf(hero))) {

@@ -55,7 +55,7 @@ void showAttributes(const Node& layout, const Hero& hero) {
     setTexts(
         layout, {{"txt_power", text(102163) + ": " + number_format(hero.force)}, {"txt_ak", returnFormat2(hero.ak)},
                     {"txt_dp", returnFormat2(hero.dp)}, {"txt_hp", returnFormat2(hero.hp)}});
-    const bool isOwn = proxy::heroProxy.isOwnSameNameHero(hero.code);  // only his own have levels to tell
+    const bool isOwn = proxy::heroProxy.ownsHero(hero.code);  // only his own have levels to tell
     for (int skill = 0; skill < 3; ++skill) {
         const std::string number = std::to_string(skill + 1);
         showSkill(layout.find<Image>("attributes/skill_" + number), hero, skill);

@@ -38,7 +38,7 @@ void helpAll() {
 static void askToJoin() {
     Alert::showLoading();
     Request::send("Guild_Get_Recommonded", {},
-        {.success = [](const Value& reply) { proxy::unionLists.recommondUnions = reply["guildList"]; },
+        {.success = [](const Value& reply) { proxy::unionLists.recommendedUnions = reply["guildList"]; },
             .screen = [](const Value&) { cls::TipJoinUnion.show(); }});
 }
 

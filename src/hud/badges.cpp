@@ -50,7 +50,7 @@ static const Badge BADGES[] = {
         }},
     {"img_rankCount", cls::SceneRank,
         [] { return userProxy.getUserLevel() < RANKINGS_OPEN_AT ? 0 : userProxy.getMilitaryRankRewardCount(); }},
-    {"img_HeroCount", cls::SceneNewHeroes, [] { return proxy::heroProxy.getheroRedCount(); }},
+    {"img_HeroCount", cls::SceneNewHeroes, [] { return proxy::heroProxy.countReadyHeroes(); }},
     {"img_bagCount", cls::SceneGoods, [] { return proxy::goodsProxy.getUpCount(); }},
     {"img_mailCount", cls::SceneEmailNew, [] { return userProxy.getUnreadMailNum(); }},
     {"img_allianceCount", cls::SceneUnion, allianceCount},

@@ -49,7 +49,7 @@ static void addVip(Node& header) {
         header.find("light").setVisible(userProxy.vipIsActive());
         header.find("dark").setVisible(!userProxy.vipIsActive());
     });
-    keep(header, [&header] { header.find("img_free").setVisible(userProxy.isHaveFreePay()); });
+    keep(header, [&header] { header.find("img_free").setVisible(userProxy.hasFreeVipPackage()); });
     keep(header, [&header] { header.find("img_gift").setVisible(userProxy.shopEveryDayGift == 1); });
     setTaps(header, {{"img_vipBg", [] { cls::SceneVIP.push(); }}, {"img_gift", [] { openNetSceneShop(GIFT_PAGE); }}});
 }

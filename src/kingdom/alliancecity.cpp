@@ -65,7 +65,7 @@ private:
     }
 
     static void showCity(Node& card, const HonorCity& city) {
-        const auto* row = SpaProxy::getCityNameByXY(city.posX, city.posY);
+        const auto* row = SpaProxy::getHonorCity(city.posX, city.posY);
         if (!row) return;
         card.find<Image>("img_city").setPicture(fmt::format("world/HonorCity_{}.png", row->index));
         setTexts(card, {{"txt_city", row->name.id}});

@@ -39,7 +39,7 @@ private:
 
     static std::string tell(const Value& fight) {
         const int x = int(fight["x"].num()), y = int(fight["y"].num());
-        const auto* city = SpaProxy::getCityNameByXY(x, y);
+        const auto* city = SpaProxy::getHonorCity(x, y);
         const std::string defender = fight["defender"] ? fight["defender"].text() : "{2}";
         const std::string words =
             text(int(fight["type"].num()), fight["attacker"].text(), city ? text(city->name) : "{1}", defender);

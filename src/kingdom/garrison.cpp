@@ -76,7 +76,7 @@ private:
     }
 
     void describe() {
-        if (auto* city = SpaProxy::getCityNameByXY(place.x, place.y))
+        if (auto* city = SpaProxy::getHonorCity(place.x, place.y))
             describe(123110, 110150, fmt::format("world/HonorCity_{}.png", city->index));
         else if (place.type == MapObject::trebuchet) describe(110139, 110149, "world/trebuchet1.png");
         else describe(110138, 110148, "world/palace.png");

@@ -84,7 +84,7 @@ private:
 
     void load() {
         Request::send("CS_FAMOUS_CITY_REWARDS_RECORDS", {}, {.screen = on(this, [this](const Value& reply) {
-            const auto* row = SpaProxy::getCityNameByXY(x, y);
+            const auto* row = SpaProxy::getHonorCity(x, y);
             records.clear();
             for (Value each : reply["rewardRecords"][row->key])
                 if (each["code"].num() == item) records.push_back(each);

@@ -53,7 +53,7 @@ private:
 
     void addCity(const HonorCity& city, bool hasReward) {
         constexpr int MOST = 2;
-        const auto* row = SpaProxy::getCityNameByXY(city.posX, city.posY);
+        const auto* row = SpaProxy::getHonorCity(city.posX, city.posY);
         if (!row) return;
         Node& card = list.addRow<FormNode>(LAYOUT, "city");
         card.find<Image>("img_city").setPicture(fmt::format("world/HonorCity_{}.png", row->index));

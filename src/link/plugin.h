@@ -30,8 +30,8 @@ struct Account {
 void saveAccount(const Account& account);
 Account savedAccount();
 
-std::string getUid();                     // of this device, made once
-std::string get_tovalue(double dollars);  // a price as screens show it behind "￥"
+std::string getUid();                    // of this device, made once
+std::string shownPrice(double dollars);  // a price as screens show it behind "￥"
 // Of a subscription, as the store tells it. The desktop says what the setting DEV_SUB_STATUS holds.
 void getSubStatus(
     const std::string& product, const std::string& sku, const std::function<void(const std::string& status)>& heard);

@@ -11,6 +11,7 @@
 #include "tables/lord.h"
 
 #include <deque>
+#include <optional>
 #include <random>
 
 namespace Request {
@@ -212,11 +213,16 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
     Value body{{"messageId", messageId(message)}, {"content", filled}};
     for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
 
+    std::optional<Question> question;
+    if (Asking::depth && callbacks.needsChannel) question = {std::string(message), content, callbacks};
     auto finished = std::exchange(callbacks.finished, {});
     travel(
         address(message), body.json(),
-        [message = std::string(message), callbacks = std::move(callbacks)](
-            int status, const std::string& reply) { receive(message, callbacks, status, reply); },
+        [message = std::string(message), callbacks = std::move(callbacks), question = std::move(question)](
+            int status, const std::string& reply) {
+            if (status == 0 && question) unasked.push_back(*question);  // the channel's loss shows a moment later
+            receive(message, callbacks, status, reply);
+        },
         std::move(finished));
 }
 

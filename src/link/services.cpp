@@ -50,7 +50,7 @@ void upload(const std::string& file, int kingdom, std::function<void(const std::
         });
 }
 
-void getPlyerGold(std::function<void(int64_t)> done) {
+void askGold(std::function<void(int64_t)> done) {
     fetch(nullptr, {.url = goldServer("/getPlayerGold?Uid=" + player())},
         [done = std::move(done)](const HttpReply& reply) {
             int64_t gold = toNumber(reply.body, -1);

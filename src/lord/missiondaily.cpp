@@ -78,7 +78,7 @@ private:
         button.setPlacement({{.shift = Length{0, shareOf(points) - 0.5f}}, {.shift = Length{box % 2 ? OFF : -OFF}}});
         button.find<Text>("txt_points").setText(number_format(points));
         button.onTap([this, box] {
-            if (dailyRewardProxy.getBoxStateByIndex(box)) Toast::show(text(133192));
+            if (dailyRewardProxy.getBoxState(box)) Toast::show(text(133192));
             else cls::RewardBox.show(box);
         });
     }
@@ -102,7 +102,7 @@ private:
         constexpr int GLOW = 1000;
         auto& button = boxAt(box);
         const int needed = dailyRewardProxy.boxes[size_t(box) - 1];
-        const bool isOpen = dailyRewardProxy.getBoxStateByIndex(box);
+        const bool isOpen = dailyRewardProxy.getBoxState(box);
         button.setPicture(isOpen            ? "icon/huodongbaoxiangkai.png"
                           : points < needed ? "icon/huodongbaoxianghui.png"
                                             : "icon/huodongbaoxiang.png");
@@ -124,7 +124,7 @@ private:
     }
 
     static void addPackages(Node& in) {
-        auto packages = packagesOf(proxy::shopProxy.randomShopPackageType1());
+        auto packages = packagesOf(proxy::shopProxy.drawPackageKind());
         std::ranges::stable_sort(packages, {}, &PackageRow::lv);
         showPackages(in, packages);
     }

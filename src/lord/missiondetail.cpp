@@ -58,7 +58,7 @@ private:
 class PopupTaskReward : public FormPopup {
 public:
     PopupTaskReward() : FormPopup("layout/Layer_TaskReward.csb") {
-        auto& row = config::taskConfig[proxy::userProxy.getRecommondMission().code];
+        auto& row = config::taskConfig[proxy::userProxy.getRecommendedMission().code];
         setTexts(layout, {{"text_detail", titleOf(row)}});
         showRewards(layout.find("ListView"), row);
     }

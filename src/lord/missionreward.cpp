@@ -53,7 +53,7 @@ private:
             case WORLD:
             case FIELDS: return openWorld();
             case SIGN_IN: return cls::SceneWelfareCenter.push(2);
-            default: return openCity({.site = proxy::buildingProxy.getReferBuildingLocation(quest.go)});
+            default: return openCity({.site = proxy::buildingProxy.siteFor(quest.go)});
         }
     }
 

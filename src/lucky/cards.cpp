@@ -108,6 +108,8 @@ private:
                           : game.turntableState == LuckyGame::Shuffled ? 109310
                                                                        : 101274;
         setTexts(layout, {{"txt_balls", number_format(userProxy.stock(resource::ball))}, {"btn_main", words}});
+        const std::string look = words == 109310 ? "ui/kit/button_crimson" : "ui/kit/button_green";
+        layout.find<Button>("btn_main").setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
     }
 
     void goOn() {

@@ -1,5 +1,6 @@
 #include "mail/list.h"
 
+#include "link/request.h"
 #include "model/user.h"
 #include "ui/cells/mailtable.h"
 #include "ui/colors.h"
@@ -139,5 +140,6 @@ void MailList::readAll() {
 }
 
 void openMails(std::vector<std::string_view> types, int title) {
+    Request::Asking asking;
     director().push(std::make_unique<MailList>(MailKinds{std::move(types), title}));
 }

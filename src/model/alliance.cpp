@@ -68,13 +68,13 @@ const Member* UnionMemberProxy::getLeader() const {
     return leaders.empty() ? nullptr : leaders.front();
 }
 
-const Member* UnionMemberProxy::getLeaderXY() const {
+const Member* UnionMemberProxy::getLeaderToVisit() const {
     if (!userProxy.guildId) fire(notice::TOAST, {{"text", text(108105)}});
     auto* leader = getLeader();
     return leader && leader->uid != UserProxy::uid ? leader : nullptr;
 }
 
-bool UnionMemberProxy::canManagerBeReplaced() const {
+bool UnionMemberProxy::canLeaderBeReplaced() const {
     auto* leader = getLeader();
     return leader && proxy::now() - leader->lastLoadTime >= 10 * 86400;
 }

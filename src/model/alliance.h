@@ -26,9 +26,9 @@ public:
 
     int getMemberCount() const { return int(members.size()); }
     int64_t getAlliancePower() const;
-    static int getRank();               // of the player: 5 leader to 1, 0 without an alliance
-    bool canManagerBeReplaced() const;  // the leader has been away for ten days
-    const Member* getLeaderXY() const;  // where he lives; none for the leader himself
+    static int getRank();                    // of the player: 5 leader to 1, 0 without an alliance
+    bool canLeaderBeReplaced() const;        // the leader has been away for ten days
+    const Member* getLeaderToVisit() const;  // where he lives; none for the leader himself
 
 private:
     const Member* getLeader() const;
@@ -106,7 +106,7 @@ struct UnionTechProxy {
 // What one screen loads and another shows.
 struct UnionLists : Owner {
     Value guildActivityMap;                           // the log, by place from "1"
-    Value recommondUnions;                            // alliances to join
+    Value recommendedUnions;                          // alliances to join
     std::pair<std::string, Value> guildDonationList;  // dailyDonation, weekDonation or totalDonation, and its ranking
 };
 

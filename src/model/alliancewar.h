@@ -19,7 +19,7 @@ public:
     void setActions(const std::vector<March>& marches);
     const std::vector<AllianceMarch>& getData() const { return wars; }  // by departure
     const std::vector<March>& getBlackData() const { return blackKnights; }
-    void cleanUnionWarAction() { setActions({}); }
+    void clear() { setActions({}); }
     void forget(int64_t id);  // its time is up
 
     void updateMarch(const March& march);  // a pushed one, of anyone

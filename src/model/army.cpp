@@ -68,7 +68,7 @@ void ArmsProxy::back(const Value& counts) {
     for (auto [code, count] : counts.members()) arms[int(toNumber(code))] += count.num();
 }
 
-void ArmsProxy::reduceDenfenseArmyInCity(int armsCode, int64_t count) {
+void ArmsProxy::lose(int armsCode, int64_t count) {
     if (auto held = arms.find(armsCode); held != arms.end()) held->second -= count;
 }
 

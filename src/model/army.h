@@ -20,7 +20,7 @@ public:
     // They leave and come home; a march of the player does so by itself, with its push.
     void go(const Value& counts);
     void back(const Value& counts);
-    void reduceDenfenseArmyInCity(int armsCode, int64_t count);
+    void lose(int armsCode, int64_t count);
 
     int64_t getArmsHave(int armsCode) const;
     std::vector<Troops> getAvailableArms() const;   // soldiers, weakest first

@@ -157,14 +157,14 @@ Building* BuildingProxy::getBuildingByCode(int code) const {
     return all.empty() ? nullptr : all.front();
 }
 
-Building* BuildingProxy::getMaxLvBuildingByCode(int code) const {
+Building* BuildingProxy::getHighest(int code) const {
     auto& all = getBuildingByCodeList(code);
     auto highest = std::max_element(all.begin(), all.end(), [](auto* a, auto* b) { return a->level < b->level; });
     return highest == all.end() ? nullptr : *highest;
 }
 
 int BuildingProxy::getLevel(int code) const {
-    auto* highest = getMaxLvBuildingByCode(code);
+    auto* highest = getHighest(code);
     return highest ? highest->level : 0;
 }
 
@@ -174,12 +174,12 @@ std::vector<int> BuildingProxy::levelsOf(int code) const {
     return levels;
 }
 
-int BuildingProxy::getLvByLoc(int site) {
+int BuildingProxy::levelAt(int site) {
     auto* each = getBuilding(site);
     return each ? each->level : 0;
 }
 
-int BuildingProxy::getStatusByLoc(int site) {
+int BuildingProxy::statusAt(int site) {
     auto* each = getBuilding(site);
     return each ? each->status : int(idle);
 }
@@ -240,54 +240,54 @@ static ToBeBuilt toBeBuilt(int code) {
 std::vector<ToBeBuilt> BuildingProxy::getInnerToBeBuilt() const {
     std::vector<ToBeBuilt> open;
     for (int code : innerCodes)
-        if (!getBuildingOwnNum(code)) open.push_back(toBeBuilt(code));
+        if (!countBuildings(code)) open.push_back(toBeBuilt(code));
     return open;
 }
 
 std::vector<ToBeBuilt> BuildingProxy::getOuterToBeBuilt() const {
     std::vector<ToBeBuilt> open;
     for (int code : outerCodes)
-        if (getBuildingOwnNum(code) < config::tempBuilding[code].num) open.push_back(toBeBuilt(code));
+        if (countBuildings(code) < config::tempBuilding[code].num) open.push_back(toBeBuilt(code));
     return open;
 }
 
 int BuildingProxy::firstFreeSite(int code) const {
     // Where woods still stand nothing can be built.
-    if (int cleared = isOuterBuilding(code) ? getProductBuildingNewLoc() : noSite; cleared != noSite) return cleared;
+    if (int cleared = isOuterBuilding(code) ? freeOuterSite() : noSite; cleared != noSite) return cleared;
     for (int site = isOuterBuilding(code) ? locationMaxInner + 1 : 5; site <= locationMax; ++site)
         if (site != trapWorkshopSite && !buildings.contains(site)) return site;
     return noSite;
 }
 
-int BuildingProxy::getReferBuildingLocation(int code) const {
-    if (auto* highest = getMaxLvBuildingByCode(code)) return highest->location;
+int BuildingProxy::siteFor(int code) const {
+    if (auto* highest = getHighest(code)) return highest->location;
     if (!isOuterBuilding(code))
         for (auto& site : config::pitConfig)
             if (site.buildingId == code && !buildings.contains(site.location)) return site.location;
     return firstFreeSite(code);
 }
 
-int BuildingProxy::getProductBuildingNewLoc() const {
+int BuildingProxy::freeOuterSite() const {
     for (int site = locationMaxInner + 1; site <= locationMax; ++site)
         if (!buildings.contains(site) && proxy::unlockPositionProxy.getLockStatusByLoc(site) == 1) return site;
     return noSite;
 }
 
-int BuildingProxy::getSpecialBuilding(int code, int lowest, int below) const {
+int BuildingProxy::siteByLevel(int code, int lowest, int below) const {
     Building* chosen = nullptr;
     for (auto* each : getBuildingByCodeList(code))
         if (each->level >= lowest && each->level < below && (!chosen || each->level > chosen->level)) chosen = each;
     return chosen ? chosen->location : firstFreeSite(code);
 }
 
-int BuildingProxy::getLocByTask(int mission) const {
+int BuildingProxy::siteForMission(int mission) const {
     auto& task = config::taskConfig[mission];
     auto siteOf = [&](int code) {
         auto* first = getBuildingByCode(code);
         return first ? first->location : noSite;
     };
     switch (task.deed()) {
-        case Deed::Raise: return getReferBuildingLocation(task.go);
+        case Deed::Raise: return siteFor(task.go);
         case Deed::Harvest:
         case Deed::Train:
         case Deed::Forge:
@@ -296,34 +296,33 @@ int BuildingProxy::getLocByTask(int mission) const {
         case Deed::Rebuild:
         case Deed::Found:
         case Deed::Extend:
-            if (isOuterBuilding(task.completeValue2)) return getProductBuildingNewLoc();
-            return getReferBuildingLocation(task.completeValue2 ? task.completeValue2 : task.go);
+            if (isOuterBuilding(task.completeValue2)) return freeOuterSite();
+            return siteFor(task.completeValue2 ? task.completeValue2 : task.go);
         case Deed::Clear: return task.go;
-        case Deed::RaiseTo3: return getSpecialBuilding(task.go, 0, 3);
-        case Deed::RaiseTo4: return getSpecialBuilding(task.go, 1, 4);
+        case Deed::RaiseTo3: return siteByLevel(task.go, 0, 3);
+        case Deed::RaiseTo4: return siteByLevel(task.go, 1, 4);
         case Deed::Research: return siteOf(college);
-        case Deed::Outside: return getProductBuildingNewLoc();
+        case Deed::Outside: return freeOuterSite();
         default: return noSite;
     }
 }
 
-bool BuildingProxy::upgradeConditionResource(const Building& of) {
+bool BuildingProxy::canPayUpgrade(const Building& of) {
     const Costs held = proxy::userProxy.getStocks(),
                 costs = upgrade::costs(of.code, of.level, proxy::userProxy.getLevel(), buffOf);
     return std::ranges::all_of(COSTS, [&](auto& each) { return costs.*each.amount <= held.*each.amount; });
 }
 
-bool BuildingProxy::upgradeConditionNeedItem(const Building& of) {
+bool BuildingProxy::hasUpgradeItem(const Building& of) {
     auto item = config::tempBuilding[of.code].itemToLeave(of.level);
     return item.count <= 0 || proxy::goodsProxy.getGoodsNum(item.code) >= item.count;
 }
 
-bool BuildingProxy::upgradeConditionReferBuilding(const Building& of) const {
+bool BuildingProxy::hasNeededBuildings(const Building& of) const {
     auto& needs = config::tempBuilding[of.code].needs(of.level + 1);
     return std::all_of(needs.begin(), needs.end(), [&](auto& need) { return getLevel(need.code) >= need.level; });
 }
 
 bool BuildingProxy::canUpgrade(const Building& of) const {
-    return upgradeConditionResource(of) && proxy::workerProxy.hasIdleWorker() && upgradeConditionNeedItem(of) &&
-           upgradeConditionReferBuilding(of);
+    return canPayUpgrade(of) && proxy::workerProxy.hasIdleWorker() && hasUpgradeItem(of) && hasNeededBuildings(of);
 }

@@ -79,11 +79,11 @@ public:
     Building* getBuildingById(int64_t id);
     Building* getBuildingByCode(int code) const;                          // the first by site
     const std::vector<Building*>& getBuildingByCodeList(int code) const;  // by site: farms, hospitals, …
-    Building* getMaxLvBuildingByCode(int code) const;
+    Building* getHighest(int code) const;
     int getLevel(int code) const;  // the highest of that code, 0 without one
     std::vector<int> levelsOf(int code) const;
-    int getLvByLoc(int site);
-    int getStatusByLoc(int site);
+    int levelAt(int site);
+    int statusAt(int site);
 
     static bool isOuterBuilding(int code);
     static bool isProductBuildingByCode(int code);  // brings resources
@@ -96,25 +96,25 @@ public:
     int getOldMaxDefenseValue() const;  // at the level below
     int getTrapCapacity() const;        // with the buff
 
-    int getBuildingOwnNum(int code) const { return int(getBuildingByCodeList(code).size()); }
+    int countBuildings(int code) const { return int(getBuildingByCodeList(code).size()); }
     std::vector<ToBeBuilt> getInnerToBeBuilt() const;
     std::vector<ToBeBuilt> getOuterToBeBuilt() const;
 
     // Where a building stands or can go; noSite when nowhere.
-    int getReferBuildingLocation(int code) const;
-    int getProductBuildingNewLoc() const;
-    int getLocByTask(int mission) const;
+    int siteFor(int code) const;
+    int freeOuterSite() const;
+    int siteForMission(int mission) const;
 
     bool canUpgrade(const Building& of) const;
-    static bool upgradeConditionResource(const Building& of);
-    static bool upgradeConditionNeedItem(const Building& of);
-    bool upgradeConditionReferBuilding(const Building& of) const;
+    static bool canPayUpgrade(const Building& of);
+    static bool hasUpgradeItem(const Building& of);
+    bool hasNeededBuildings(const Building& of) const;
 
     int preBuiltCode = 0;  // outer building completed last, 0 none
 
 private:
     void index();
-    int getSpecialBuilding(int code, int lowest, int below) const;
+    int siteByLevel(int code, int lowest, int below) const;
     int firstFreeSite(int code) const;
 
     std::map<int, Building> buildings;

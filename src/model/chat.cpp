@@ -139,7 +139,7 @@ void ChatRoomProxy::setData(const Value& player) {
     guild.setData(player["guildChatGroupId"], readFlatLines(player["guildChat"]));
 }
 
-void ChatRoomProxy::initializeBattleFieldChatRoom(std::function<void()> then) {
+void ChatRoomProxy::loadBattleField(std::function<void()> then) {
     if (battleFieldLoaded) return then();
     Request::send("Get_BattleField_Chat", {{"type", "all"}}, {.success = on(this, [this, then](const Value& reply) {
         battleField.setData(reply["worldGroupId"], readLines(reply["chat"]["worldChat"]));

@@ -93,8 +93,8 @@ public:
     ChatRoom battleField{{true, true, "Get_BattleField_Chat", "world", 10}};
     ChatRoom battleFieldGuild{{false, true, "Get_BattleField_Chat", "alliance", 10}};
 
-    void setData(const Value& player);                               // of the login
-    void initializeBattleFieldChatRoom(std::function<void()> then);  // at once when its rooms are here
+    void setData(const Value& player);                 // of the login
+    void loadBattleField(std::function<void()> then);  // at once when its rooms are here
 
 private:
     int64_t guildId = 0;  // whose room it is

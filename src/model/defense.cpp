@@ -36,7 +36,7 @@ void DefenseProxy::updateDefense(const Value& value) {
     if (!isOnFire()) burningBeginTime = burningEndTime = 0;  // the new value knows of that fire
 }
 
-void DefenseProxy::upLevelDefenseValue() { updateDefense(getMaxValue()); }
+void DefenseProxy::restoreDefense() { updateDefense(getMaxValue()); }
 
 void DefenseProxy::updateBurningBeginTime(const Value& milliseconds) {
     if (milliseconds) fill(burningBeginTime, milliseconds);

@@ -11,7 +11,7 @@ public:
     void updateBurningEndTime(const Value& milliseconds);
     void updateBurnSpeedTime(const Value& milliseconds);
     void updateAddDefenseValueEndTime(const Value& milliseconds);
-    void upLevelDefenseValue();  // full
+    void restoreDefense();  // full
 
     int getDefenseValue() const;  // less what has burnt
     int getMaxValue() const;      // with the buff

@@ -6,7 +6,7 @@
 template EquipProxy& stateObject<EquipProxy>();
 
 static const ReplyKey keys[] = {
-    {"storage", [](const Value& storage) { proxy::equipProxy.setMyBoxData(storage); }},
+    {"storage", [](const Value& storage) { proxy::equipProxy.setData(storage); }},
     {"equip", [](const Value& equip) { proxy::equipProxy.insertEquip(equip); }},
     {"oldEquip", [](const Value& equip) { proxy::equipProxy.updateEquip(equip); }},  // taken off for another
 };
@@ -33,7 +33,7 @@ void EquipProxy::load(std::function<void()> then) {
                                                               })});
 }
 
-void EquipProxy::setMyBoxData(const Value& storage) {
+void EquipProxy::setData(const Value& storage) {
     if (!storage) return;
     loaded = true;
     equips.clear();
@@ -62,12 +62,12 @@ static std::vector<const Item*> select(const std::unordered_map<int64_t, Item>& 
 
 static auto equipOrder(const Equip& equip) { return std::tuple(equip.level, equip.quality, equip.id); }
 
-std::vector<const Equip*> EquipProxy::getMyEquipData() const {
+std::vector<const Equip*> EquipProxy::getEquips() const {
     return select(equips, equipOrder, [](auto&) { return true; });
 }
 
 // Pieces from 600000 on are a family of their own.
-std::vector<const Equip*> EquipProxy::getMyEquipData(int forCode) const {
+std::vector<const Equip*> EquipProxy::getEquips(int forCode) const {
     return select(equips, equipOrder, [&](auto& equip) { return (equip.code >= 600000) == (forCode >= 600000); });
 }
 
@@ -140,10 +140,10 @@ static GoodsList materials(Wanted wanted) {
     return list;
 }
 
-GoodsList EquipProxy::getMyMaterialData() {
+GoodsList EquipProxy::getMaterials() {
     return materials([](auto& row) { return row.type == material; });
 }
-GoodsList EquipProxy::getMySpriteData() {
+GoodsList EquipProxy::getSoulStones() {
     return materials([](auto& row) { return row.type == soulStone || row.type == innerSoulStone; });
 }
 GoodsList EquipProxy::getMaterials(int kind) {
@@ -209,12 +209,10 @@ static std::vector<const EquipRow*> pieces(int part, int level, bool ofSets) {
     return rows;
 }
 
-std::vector<const EquipRow*> EquipProxy::getDataByType(int part, int level) { return pieces(part, level, false); }
-std::vector<const EquipRow*> EquipProxy::getEquipSetDataByIndex(int part, int level) {
-    return pieces(part, level, true);
-}
+std::vector<const EquipRow*> EquipProxy::getPieces(int part, int level) { return pieces(part, level, false); }
+std::vector<const EquipRow*> EquipProxy::getPiecesOfSets(int part, int level) { return pieces(part, level, true); }
 
-std::vector<const EquipRow*> EquipProxy::getEquipSetData(int setcode) {
+std::vector<const EquipRow*> EquipProxy::getSet(int setcode) {
     std::vector<const EquipRow*> rows;
     for (auto& row : config::DB_tempEquips)
         if (row.setcode == setcode) rows.push_back(&row);
@@ -227,7 +225,7 @@ static bool hasMaterial(const EquipRow::Material& need) {
     return std::ranges::any_of(EquipProxy::getMaterials(need.type), [&](auto& held) { return held.num >= need.count; });
 }
 
-bool EquipProxy::getEquipCanProduct(const EquipRow& piece) const {
+bool EquipProxy::canForge(const EquipRow& piece) const {
     auto& needs = piece.makematerials;
     if (needs.empty() || !std::ranges::all_of(needs, hasMaterial)) return false;
     auto& levels = piece.makeEquip;

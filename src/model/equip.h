@@ -37,10 +37,10 @@ enum class EquipSource { SoulStones = 1, Materials, Steel, Equipment };  // what
 class EquipProxy : public Owner {
 public:
     void load(std::function<void()> then = {});  // at once when the box is here, else after asking for it
-    void setMyBoxData(const Value& storage);
+    void setData(const Value& storage);
 
-    std::vector<const Equip*> getMyEquipData() const;             // by level, then quality
-    std::vector<const Equip*> getMyEquipData(int forCode) const;  // those that may go into such a piece
+    std::vector<const Equip*> getEquips() const;             // by level, then quality
+    std::vector<const Equip*> getEquips(int forCode) const;  // those that may go into such a piece
     const Equip* getEquipById(int64_t id) const;
     const Equip* getWorn(int part) const;
     static std::vector<EquipSetEffect> getSetEffects(const std::vector<const Equip*>& pieces);  // from two on
@@ -49,8 +49,8 @@ public:
     void updateEquip(const Value& equip);
     void deleteEquipById(int64_t id);  // its crystals are free again
 
-    static GoodsList getMyMaterialData();  // by kind, then quality
-    static GoodsList getMySpriteData();    // the soul stones
+    static GoodsList getMaterials();  // by kind, then quality
+    static GoodsList getSoulStones();
     static GoodsList getMaterials(int kind);
     static std::vector<const GoodsRow*> getMaterialLine(const GoodsRow& material);  // in all its qualities
     static bool isSoulStone(int kind) { return kind >= 47 && kind <= 52; }
@@ -63,10 +63,10 @@ public:
     void updateCrystal(int64_t id, const Value& upgraded);  // with more experience, or become another
 
     // What can be forged, by part (1 weapon to 6 leggings), plain or of sets; with a level only its band of five.
-    static std::vector<const EquipRow*> getDataByType(int part, int level = 0);
-    static std::vector<const EquipRow*> getEquipSetDataByIndex(int part, int level = 0);
-    static std::vector<const EquipRow*> getEquipSetData(int setcode);
-    bool getEquipCanProduct(const EquipRow& piece) const;
+    static std::vector<const EquipRow*> getPieces(int part, int level = 0);
+    static std::vector<const EquipRow*> getPiecesOfSets(int part, int level = 0);
+    static std::vector<const EquipRow*> getSet(int setcode);
+    bool canForge(const EquipRow& piece) const;
     static std::vector<BuffText> getEquipBuff(const EquipRow& piece, int quality);
 
 private:

@@ -49,7 +49,7 @@ void EventProxy::initGuildLimitComp(std::function<void()> then) {
 
 void ReChargeProxy::setData(const Value& content) { fill(data, content); }
 
-ReChargeProxy::BoxState ReChargeProxy::getBoxStateByIndex(int code) const {
+ReChargeProxy::BoxState ReChargeProxy::getBoxState(int code) const {
     auto box = data.consumeGold.find(code);
     return box == data.consumeGold.end() ? ahead : BoxState(box->second.state);
 }

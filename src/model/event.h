@@ -55,7 +55,7 @@ public:
     enum BoxState { ahead = 0, claimable = 1, claimed = 2 };
 
     void setData(const Value& content);  // of the login, Get_ReCharge_Info and Get_ReCharge
-    BoxState getBoxStateByIndex(int code) const;
+    BoxState getBoxState(int code) const;
     int64_t getEventTotalConsumeGold() const { return data.eventTotalConsumeGold; }
     int getEventConsumeGoldStage() const { return data.eventConsumeGoldStage; }  // 1 while it runs
     int64_t getEventConsumeGoldEndTime() const { return data.eventConsumeGoldEndTime; }

@@ -5,9 +5,9 @@
 enum class RootView { None, City, World, BattleField };
 
 struct Globals {
-    static constexpr int proxy_chat_lv = 5;  // lord's level from which he may write to the kingdom
+    static constexpr int KINGDOM_CHAT_LEVEL = 5;  // lord's level from which he may write to the kingdom
 
-    bool nowIsWorld = true;  // the chat that the player follows is the kingdom's, not the alliance's
+    bool followsKingdom = true;  // the chat that the player follows is the kingdom's, not the alliance's
 
     RootView view = RootView::None;  // on which all other screens lie
 

@@ -163,7 +163,7 @@ GoodsList GoodsProxy::getSpeedUps(std::string_view message) const {
     return list;
 }
 
-bool GoodsProxy::isHaveGoods(int site) const {
+bool GoodsProxy::hasSpeedUps(int site) const {
     auto* building = proxy::buildingProxy.getBuilding(site);
     return building && !getSpeedUps(proxy::buildingProxy.getTimeLeft(*building).speedUp).empty();
 }
@@ -176,7 +176,7 @@ std::vector<const GoodsRow*> GoodsProxy::getStore(GoodsTab tab) const {
     return sold;
 }
 
-std::vector<int> GoodsProxy::manageJackPot(const std::vector<int>& pieces, const std::vector<int>& items) {
+std::vector<int> GoodsProxy::sortPrizes(const std::vector<int>& pieces, const std::vector<int>& items) {
     std::vector<int> prizes;
     for (auto* codes : {&pieces, &items})
         for (int color = 5; color > 0; --color)

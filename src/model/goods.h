@@ -60,11 +60,11 @@ public:
 
     // Held items that shorten a job, the longest first; the job by the message that speeds it up.
     GoodsList getSpeedUps(std::string_view message) const;
-    bool isHaveGoods(int site) const;  // for the job of the building there
+    bool hasSpeedUps(int site) const;  // for the job of the building there
 
     std::vector<const GoodsRow*> getStore(GoodsTab tab) const;  // what the shop sells at the castle level
     // Prizes by rarity, the best first: all pieces before all items.
-    static std::vector<int> manageJackPot(const std::vector<int>& pieces, const std::vector<int>& items);
+    static std::vector<int> sortPrizes(const std::vector<int>& pieces, const std::vector<int>& items);
 
 private:
     enum class Missing { LeftOut, Buyable, Shown };

@@ -53,14 +53,14 @@ void HeroProxy::setHeros(const Value& records) {
     sort();
 }
 
-void HeroProxy::setHerospaixu(int type) {
-    paixu_index = type;
+void HeroProxy::setFirstType(int type) {
+    firstType = type;
     sort();
 }
 
 void HeroProxy::sort() {
     auto order = [&](const Hero& hero) {
-        return std::tuple(hero.row().type != paixu_index, -hero.row().color, -hero.force, hero.code);
+        return std::tuple(hero.row().type != firstType, -hero.row().color, -hero.force, hero.code);
     };
     std::sort(heros.begin(), heros.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
     byCode.clear();
@@ -123,7 +123,7 @@ bool HeroProxy::isStarReady(const HeroRow& row) {
     return need > 0 && shardsOf(row) >= need;
 }
 
-int HeroProxy::getheroRedCount() const {
+int HeroProxy::countReadyHeroes() const {
     int count = 0;
     for (auto& hero : heros) count += isStarReady(hero.row());
     for (auto& row : config::tempHeroDetail)
@@ -192,7 +192,7 @@ void HeroProxy::setRefreshInfo(const Value& tavern) {
     }
 }
 
-const HeroOffer* HeroProxy::getMaxHero() const {
+const HeroOffer* HeroProxy::getBestOffer() const {
     constexpr int neverTheBest = 170001;
     const HeroOffer* best = nullptr;
     auto order = [](const HeroOffer& offer) { return std::pair(-config::tempHeroDetail[offer.code].star, offer.code); };
@@ -208,19 +208,19 @@ void HeroProxy::setAppointData(const Value& places) {
     for (auto [code, place] : places.members()) appointData[int(toNumber(code))] = int(place["idx"].num());
 }
 
-std::vector<int> HeroProxy::getHeroAppoint(int post) const {
+std::vector<int> HeroProxy::getHeroesAt(int post) const {
     std::vector<int> codes;
     for (auto [code, building] : heroAppoint)
         if (building == post) codes.push_back(code);
     return codes;
 }
 
-int HeroProxy::getAppointDataIndex(int code) const {
+int HeroProxy::getPlaceAtPost(int code) const {
     auto place = appointData.find(code);
     return place == appointData.end() ? 0 : place->second;
 }
 
-std::vector<int> HeroProxy::sortAppointHero(int post) const {
+std::vector<int> HeroProxy::getCandidates(int post) const {
     std::vector<std::pair<double, int>> valued;
     for (auto& hero : heros) {
         if (!heroAppoint.contains(hero.code)) valued.emplace_back(-heroes::worthAt(post, hero.stats()), hero.code);
@@ -236,14 +236,14 @@ HeroStats HeroProxy::statsOf(int code) const {
     return hero ? hero->stats() : HeroStats{.level = 0};
 }
 
-BuffValue HeroProxy::getHeroModelValue(int post, int code) const {
+BuffValue HeroProxy::getPostAttribute(int post, int code) const {
     constexpr int NAMES[] = {0, 122978, 122979};
     return {NAMES[std::clamp(config::tempAppoint[post].type, 0, 2)], heroes::attributeAt(post, statsOf(code))};
 }
 
-BuffValue HeroProxy::getHeroAllModelBuff(int post) const {
+BuffValue HeroProxy::getPostBonus(int post) const {
     BuffValue sum;
-    for (int code : getHeroAppoint(post)) {
+    for (int code : getHeroesAt(post)) {
         auto [buff, value] = heroes::postBuff(post, statsOf(code));
         sum = {buff, sum.value + value};
     }
@@ -270,7 +270,7 @@ BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
 }
 
 // Three heroes are the best at one attribute each; their rows follow by star.
-HeroProxy::Stats HeroProxy::getHerosCoefficient(int level, int starstep, int star) {
+HeroProxy::Stats HeroProxy::getBestStats(int level, int starstep, int star) {
     auto& attacker = config::tempHeroDetail[70000 + star];
     auto& defender = config::tempHeroDetail[70048 + star];
     auto& healthy = config::tempHeroDetail[70078 + star];
@@ -280,7 +280,7 @@ HeroProxy::Stats HeroProxy::getHerosCoefficient(int level, int starstep, int sta
         levels * healthy.hk + healthy.hb + healthy.hg * starstep};
 }
 
-int HeroProxy::getOneTroopRecommendHero(int mode) const {
+int HeroProxy::recommendHero(int mode) const {
     auto value = [&](const Hero& hero) {
         if (mode == 2) return double(hero.force);
         double best = 0;

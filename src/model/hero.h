@@ -36,23 +36,23 @@ class HeroProxy : public Owner {
 public:
     void setData(const Value& player);                           // of the login
     void setHeros(const Value& heros);                           // all of them
-    void setHerospaixu(int type);                                // heroes of that type first; 0 for none
+    void setFirstType(int type);                                 // heroes of that type first; 0 for none
     const std::vector<Hero>& getHeros() const { return heros; }  // by colour, then power
     std::vector<const Hero*> getIdleHeros() const;
     std::vector<const Hero*> getDefendableHeros() const;
     const Hero* getHeroByCode(int code) const;
     const Hero* getHeroByName(int code) const;  // the same hero at any star
-    bool isOwnSameNameHero(int code) const { return getHeroByName(code); }
+    bool ownsHero(int code) const { return getHeroByName(code); }
     const Hero* getDefender() const;
     bool march(int code) { return setStatus(code, Hero::marching); }  // false when he isn't the player's
     bool back(int code) { return setStatus(code, Hero::idle); }
     int getLevel(int code) const;
-    int getOneTroopRecommendHero(int mode) const;  // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
+    int recommendHero(int mode) const;  // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
     static constexpr int SHARDS_OF_A_HERO = 10;
     static constexpr int REFRESH_GOLD[] = {50, 200, 500};  // for other offers of the tavern, by kind
     static int getStarShards(const HeroRow& row);  // for one of the steps to the next star; 0 when he has them all
     static bool isStarReady(const HeroRow& row);   // the player has as many
-    int getheroRedCount() const;                   // heroes whose shards are enough for a star, or to gain them
+    int countReadyHeroes() const;                  // heroes whose shards are enough for a star, or to gain them
 
     // Their replies are stored here; a screen adds what it shows, as .screen and .finished.
     void levelUp(int code, int toolCode, int num, Request::Callbacks callbacks = {});
@@ -68,35 +68,35 @@ public:
 
     // The tavern; it refreshes its offers in three ways, 1 to 3.
     void setRefreshInfo(const Value& heroRefreshInfo);
-    const std::vector<HeroOffer>& getCurrentHeros() const { return offers; }
+    const std::vector<HeroOffer>& getOffers() const { return offers; }
     int getFreeTimes(int kind) const { return refreshes.at(kind - 1).times; }
-    int64_t getSurplusTimes(int kind) const { return refreshes.at(kind - 1).nextRefreshTime; }
-    const HeroOffer* getMaxHero() const;  // the best offer
+    int64_t getRefreshTime(int kind) const { return refreshes.at(kind - 1).nextRefreshTime; }
+    const HeroOffer* getBestOffer() const;
 
     // Posts: two heroes a building.
     void setHeroAppoint(const Value& posts) { fill(heroAppoint, posts); }
     void setAppointData(const Value& places);
-    const std::map<int, int>& getHeroAppointCode() const { return heroAppoint; }  // buildings by hero
-    std::vector<int> getHeroAppoint(int post) const;
-    int getAppointDataIndex(int code) const;           // 1 or 2, 0 without a post
-    std::vector<int> sortAppointHero(int post) const;  // heroes without a post, the best for this one first
+    const std::map<int, int>& getPosts() const { return heroAppoint; }  // buildings by hero
+    std::vector<int> getHeroesAt(int post) const;
+    int getPlaceAtPost(int code) const;              // 1 or 2, 0 without a post
+    std::vector<int> getCandidates(int post) const;  // heroes without a post, the best for this one first
 
     // What heroes bring.
     struct Stats {
         double ak = 0, dp = 0, hp = 0;
     };
-    BuffValue getHeroAllModelBuff(int post) const;          // of the post itself, by both heroes there
-    BuffValue getHeroModelValue(int post, int code) const;  // the attribute that counts there: its text id and value
-    HeroStats statsOf(int code) const;                      // of nobody: none
+    BuffValue getPostBonus(int post) const;                // of the post itself, by both heroes there
+    BuffValue getPostAttribute(int post, int code) const;  // the attribute that counts there: its text id and value
+    HeroStats statsOf(int code) const;                     // of nobody: none
     // The name of his main attribute, and what a skill (0 to 2) makes of so much of it; without it, its share of it.
     static BuffText getSkillEffect(int code, int skill, int level, double of = 0);
-    static Stats getHerosCoefficient(int level, int starstep, int star);  // the most that heroes can have
+    static Stats getBestStats(int level, int starstep, int star);  // the most that heroes can have
 
     // What screens leave for each other.
-    std::vector<int> herosWill;        // heroes to gain, as the hero list shows them
-    int chosenHero = 0;                // whom the next screen of single heroes shows first
-    bool isFirstLvUp = false;          // a hero was raised before
-    std::map<int, Value> jackPotList;  // prizes of recruiting, by its type
+    std::vector<int> herosToGain;        // heroes to gain, as the hero list shows them
+    int chosenHero = 0;                  // whom the next screen of single heroes shows first
+    bool isFirstLvUp = false;            // a hero was raised before
+    std::map<int, Value> recruitPrizes;  // prizes of recruiting, by its type
 
 private:
     struct Refresh {
@@ -108,7 +108,7 @@ private:
 
     std::vector<Hero> heros;
     std::unordered_map<int, Hero*> byCode, byName;
-    int paixu_index = 0;
+    int firstType = 0;
     std::vector<HeroOffer> offers;
     std::array<Refresh, 3> refreshes;
     std::map<int, int> heroAppoint, appointData;  // by hero: his building, his place there

@@ -42,7 +42,7 @@ void UserProxy::setData(const Value& reply) {
     proxy::workerProxy.setData(player["workers"]);
     proxy::missionsProxy.setData(player["showMissions"]);
     proxy::goodsProxy.setData(player["tools"]);
-    proxy::equipProxy.setMyBoxData(player["storage"]);
+    proxy::equipProxy.setData(player["storage"]);
     proxy::locationProxy.setData(player["collectionCoordinates"]);
     proxy::studyProxy.setData(player["collegeBuff"]);
     proxy::wishProxy.setData(player["wishTimes"]);
@@ -114,9 +114,9 @@ void UserProxy::setPlayer(const Value& record) {
     setFigures(record);
     setGuildInfo(record["guildInfo"]);
     setGoblin(record["goblin"]);
-    setRecommondMission(record["recommendMissions"]);
-    setheavenRewards(record["heavenTreasure"]["rewards"]);
-    setheavenRewards_have(record["heavenTreasure"]["heavenTreasureStatus"]);
+    setRecommendedMission(record["recommendMissions"]);
+    setHeavenRewards(record["heavenTreasure"]["rewards"]);
+    setHeavenRewardsWon(record["heavenTreasure"]["heavenTreasureStatus"]);
     setLanguage(record["language"].text(language));
 
     bool shown = global.toKingdomSid == kingdom;  // when the connection was lost, it may have been another one

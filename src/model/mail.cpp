@@ -68,15 +68,19 @@ void EmailProxy::load(Request::Callbacks callbacks) {
 }
 
 void EmailProxy::setData(const Value& content) {
-    mails.clear();
+    std::erase_if(mails, [](auto& each) { return isLetter(each.second); });
     conversations.clear();
     for (auto& folder : folders) {
         std::string name(folder.type);
         Value newest = content[name + "FirstItem"];
-        folder = {.type = folder.type,
-            .unread = int(std::clamp<int64_t>(content[name + "UnreadNum"].num(), 0, 99'999)),
-            .isEnded = !newest};
+        const bool isOpened = folder.mails.size() > 1;
+        if (folder.mails.empty() || folder.mails.front()->id != newest["id"].num()) {  // else nothing has come since
+            clear(folder);
+            folder.isEnded = !newest;
+        }
+        folder.unread = int(std::clamp<int64_t>(content[name + "UnreadNum"].num(), 0, 99'999));
         if (newest) keep(readMail(newest));
+        if (isOpened && newest && folder.mails.size() == 1) getList(folder.type, false);
     }
     for (auto list : {"mailMessageList", "mailExploreList", "mailGuildList", "mailAJiaShaList"})
         for (Value record : content[list]) {
@@ -86,7 +90,7 @@ void EmailProxy::setData(const Value& content) {
         }
     isRequest = true;
     showDialog = false;
-    calcMailNum();
+    countUnread();
 }
 
 void EmailProxy::keep(Mail fresh) {
@@ -103,7 +107,7 @@ void EmailProxy::keep(Mail fresh) {
     }
 }
 
-void EmailProxy::calcMailNum() {
+void EmailProxy::countUnread() {
     int sum = 0;
     for (auto& folder : folders) sum += getUnreadNum(folder.type);  // as many as their badges show
     for (auto& [id, mail] : mails) sum += !mail.isRead && !folderOf(folders, mail.type);
@@ -140,8 +144,7 @@ static void takeWounded(const Mail& mail) {
         carry(army);
         if (isAttack.num() == 0 && mail["fightType"].num() == 3 && isAtHome(mail))
             for (auto [code, troop] : army.members())
-                proxy::armsProxy.reduceDenfenseArmyInCity(
-                    int(toNumber(code)), troop["wounded"].num() + troop["lost"].num());
+                proxy::armsProxy.lose(int(toNumber(code)), troop["wounded"].num() + troop["lost"].num());
     }
     if (mail.type == "mailFightMonster" || mail.type == "mailExplore") carry(mail["details"]);
     if (mail.type == "mailSiege")
@@ -158,7 +161,7 @@ void EmailProxy::updateMail(const Value& record) {
     } else if (getMail(mail.id)) {  // a list has brought it already, but not its count
         if (folder)
             folder->unread = std::max(folder->unread, int(std::ranges::count(folder->mails, false, &Mail::isRead)));
-        calcMailNum();
+        countUnread();
     } else {
         if (mail.type == "mailMessage" && mail.senderUid == UserProxy::uid) mail.isRead = true;
         if (folder) {
@@ -166,7 +169,7 @@ void EmailProxy::updateMail(const Value& record) {
             if (isLockedAsOne(*folder) && !folder->mails.empty()) mail.isLocked = folder->mails.front()->isLocked;
         }
         keep(mail);
-        calcMailNum();
+        countUnread();
     }
     if (mail.guildMailType == 1) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
     if (mail.guildMailType == 2 || mail.guildMailType == 3)
@@ -208,7 +211,7 @@ int EmailProxy::getUnreadNum(std::string_view type) const {
         mails.begin(), mails.end(), [&](auto& each) { return each.second.type == type && !each.second.isRead; }));
 }
 
-Mail* EmailProxy::getUnReadInviteMail() {
+Mail* EmailProxy::getUnreadInvitation() {
     for (Mail* mail : getData({"mailGuild"}))
         if (mail->guildMailType == 1 && !mail->isHead) return mail;
     return nullptr;
@@ -227,7 +230,7 @@ void EmailProxy::getList(std::string_view type, bool nextPage, Request::Callback
         for (Value record : page) keep(readMail(record));
         folder->isEnded = page.size() < PAGE;
         if (folder->mails.empty()) folder->unread = 0;
-        calcMailNum();
+        countUnread();
     });
     Request::send("Mail_Get_List", {{"type", folder->type}, {"skip", nextPage ? int64_t(folder->mails.size()) : 0}},
         std::move(callbacks));
@@ -243,7 +246,7 @@ void EmailProxy::read(int64_t id, Request::Callbacks callbacks) {
     if (!mail) return;
     callbacks.success = on(this, [this, id](const Value&) {
         if (Mail* mail = getMail(id)) markRead(*mail);
-        calcMailNum();
+        countUnread();
     });
     Request::send("Mail_Read", {{"type", mail->type}, {"ids", Value::list({id})}}, std::move(callbacks));
 }
@@ -255,7 +258,7 @@ void EmailProxy::readFolder(std::string_view type) {
         {.success = on(this, [this, folder](const Value&) {
             for (Mail* mail : folder->mails) mail->isRead = true;
             folder->unread = 0;
-            calcMailNum();
+            countUnread();
         })});
 }
 
@@ -269,7 +272,7 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
             markRead(*mail);
             mail->isReceived = true;
         }
-        calcMailNum();
+        countUnread();
         applyReply(content);
         proxy::goodsProxy.addGoods(content["addToolMap"]);
     });
@@ -288,7 +291,7 @@ void EmailProxy::claim(int64_t id, Request::Callbacks callbacks) {
     Request::send("Get_Gifts_By_Email", {{"type", mail->type}, {"id", id}}, std::move(callbacks));
 }
 
-void EmailProxy::setIsLock(int64_t id, Request::Callbacks callbacks) {
+void EmailProxy::toggleLock(int64_t id, Request::Callbacks callbacks) {
     Mail* mail = getMail(id);
     if (!mail) return;
     callbacks.success = on(this, [this, id](const Value&) {
@@ -298,7 +301,7 @@ void EmailProxy::setIsLock(int64_t id, Request::Callbacks callbacks) {
 }
 
 void EmailProxy::remove(const std::vector<int64_t>& ids, Request::Callbacks callbacks) {
-    callbacks.success = on(this, [this](const Value& content) { removeEmailByNetContent(content); });
+    callbacks.success = on(this, [this](const Value& content) { forgetDeleted(content); });
     Request::send("Mail_Delete", {{"types", Value::list({})}, {"ids", listOf(ids)}}, std::move(callbacks));
 }
 
@@ -308,7 +311,7 @@ void EmailProxy::removeFolder(std::string_view type, Request::Callbacks callback
     callbacks.success = on(this, [this, folder](const Value& content) {
         clear(*folder);
         folder->isEnded = true;
-        removeEmailByNetContent(content);
+        forgetDeleted(content);
     });
     Request::send(
         "Mail_Delete", {{"types", Value::list({folder->type})}, {"ids", Value::list({})}}, std::move(callbacks));
@@ -323,7 +326,7 @@ void EmailProxy::erase(int64_t id) {
     mails.erase(id);
 }
 
-void EmailProxy::removeEmailByNetContent(const Value& content) {
+void EmailProxy::forgetDeleted(const Value& content) {
     for (auto key : {"delMailActivity", "delMailNotice", "delMailWar", "delMailOther"}) {
         Value joined = content[key];
         for (auto ids = joined.view(); !ids.empty();) erase(toNumber(Cell::cut(ids, '|')));
@@ -333,7 +336,7 @@ void EmailProxy::removeEmailByNetContent(const Value& content) {
         if (folder.isEnded) folder.unread = 0;
         else getList(folder.type, false);  // older ones are left
     }
-    calcMailNum();
+    countUnread();
 }
 
 std::string EmailProxy::formatTime(int64_t time) {
@@ -341,7 +344,7 @@ std::string EmailProxy::formatTime(int64_t time) {
     return proxy::now() - time >= LONG ? SystemProxy::formatDate(time) : SystemProxy::ago(time);
 }
 
-std::vector<ReportTroop> EmailProxy::dealArmyOrder(const Value& army) {
+std::vector<ReportTroop> EmailProxy::sortTroops(const Value& army) {
     std::vector<ReportTroop> troops;
     for (auto [code, value] : army.members()) troops.push_back({int(toNumber(code)), value});
     std::sort(troops.begin(), troops.end(), [](auto& a, auto& b) { return a.code > b.code; });

@@ -55,27 +55,27 @@ public:
     std::vector<Mail*> getData(const std::vector<std::string_view>& types);
     const MailFolder* getFolder(std::string_view type) const;  // none for mails that are rows of their own
     int getUnreadNum(std::string_view type) const;             // for the badge of the kind
-    Mail* getUnReadInviteMail();
+    Mail* getUnreadInvitation();
 
     void getList(std::string_view type, bool nextPage, Request::Callbacks callbacks = {});
     void read(int64_t id, Request::Callbacks callbacks = {});
     void readFolder(std::string_view type);
     void readAll(const std::vector<int64_t>& ids, Request::Callbacks callbacks = {});  // and claim their gifts
     void claim(int64_t id, Request::Callbacks callbacks = {});                         // its gifts
-    void setIsLock(int64_t id, Request::Callbacks callbacks = {});                     // or unlocks it
+    void toggleLock(int64_t id, Request::Callbacks callbacks = {});
     void remove(const std::vector<int64_t>& ids, Request::Callbacks callbacks = {});
     void removeFolder(std::string_view type, Request::Callbacks callbacks = {});
 
     static std::string formatTime(int64_t time);  // "3 h ago", from two days on the date; empty for this moment
-    static std::vector<ReportTroop> dealArmyOrder(const Value& army);  // the highest code first
+    static std::vector<ReportTroop> sortTroops(const Value& army);  // the highest code first
 
 private:
     void keep(Mail mail);
     void erase(int64_t id);
     void clear(MailFolder& folder);
     void markRead(Mail& mail);
-    void removeEmailByNetContent(const Value& content);
-    void calcMailNum();
+    void forgetDeleted(const Value& content);
+    void countUnread();
 
     std::unordered_map<int64_t, Mail> mails;
     std::unordered_map<std::string, int64_t> conversations;  // by the other player: their last message

@@ -39,7 +39,7 @@ const Mission* MissionsProxy::getMission(int code) const {
     return mission == missions.end() ? nullptr : &*mission;
 }
 
-const Mission* MissionsProxy::getNoticeGetReward() const {
+const Mission* MissionsProxy::getFirstComplete() const {
     auto first = std::find_if(missions.begin(), missions.end(), [](auto& mission) { return mission.isComplete(); });
     return first == missions.end() ? nullptr : &*first;
 }
@@ -81,14 +81,14 @@ int DailyRewardProxy::stepsOf(const DailyQuestRow& quest, int64_t progress) {
     return int(progress / std::max(step, 1));
 }
 
-bool DailyRewardProxy::getBoxStateByIndex(int box) const {
+bool DailyRewardProxy::getBoxState(int box) const {
     return box >= 1 && size_t(box) <= data.state.size() && data.state[box - 1];
 }
 
 std::vector<int> DailyRewardProxy::getFinishDailyReward() const {
     std::vector<int> open;
     for (int box = 1; box <= int(boxes.size()); ++box)
-        if (data.points >= boxes[box - 1] && !getBoxStateByIndex(box)) open.push_back(box);
+        if (data.points >= boxes[box - 1] && !getBoxState(box)) open.push_back(box);
     return open;
 }
 

@@ -16,7 +16,7 @@ public:
     void setFinishMission(const Value& push);
     const std::vector<Mission>& getMissions() const { return missions; }  // first the one of the main line
     const Mission* getMission(int code) const;
-    const Mission* getNoticeGetReward() const;  // the first that is complete
+    const Mission* getFirstComplete() const;
     int getFinishMissionsCount() const;
 
 private:
@@ -34,7 +34,7 @@ public:
     std::optional<int64_t> getItemByCode(int code) const;  // progress of a quest that the day has
     int getSteps(const DailyQuestRow& quest) const;        // done, of its phase
     static int stepsOf(const DailyQuestRow& quest, int64_t progress);
-    bool getBoxStateByIndex(int box) const;         // 1 to 9: claimed
+    bool getBoxState(int box) const;                // 1 to 9: claimed
     std::vector<int> getFinishDailyReward() const;  // boxes to claim
 
 private:

@@ -70,7 +70,7 @@ HonorCity* SpaProxy::getCity(int x, int y) {
     return found == cities.end() ? nullptr : &*found;
 }
 
-const HonorCityRow* SpaProxy::getCityNameByXY(int x, int y) {
+const HonorCityRow* SpaProxy::getHonorCity(int x, int y) {
     auto& all = config::honorCities;
     auto found = std::find_if(all.begin(), all.end(), [&](auto& row) { return row.x == x && row.y == y; });
     return found == all.end() ? nullptr : &*found;

@@ -53,8 +53,8 @@ public:
     getData();                         // asks the server now and then, until it has told them and when a time is up
     HonorCity* getCity(int x, int y);  // on that tile, if the server has told it
     void updateData(int x, int y, const Value& specialRewards, const Value& firstRewards);
-    void request();                                            // asks anew, once at a time
-    static const HonorCityRow* getCityNameByXY(int x, int y);  // which one of the four stands there
+    void request();                                         // asks anew, once at a time
+    static const HonorCityRow* getHonorCity(int x, int y);  // which one of the four stands there
 
 private:
     std::vector<HonorCity> cities;

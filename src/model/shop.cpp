@@ -122,7 +122,7 @@ static int pick(const std::vector<int>& codes) {
     return codes[std::uniform_int_distribution<size_t>(0, codes.size() - 1)(random)];
 }
 
-int ShopProxy::draw(int place) {
+int ShopProxy::drawOffer(int place) {
     if (pushed.contains(drawn[place])) return drawn[place];
     std::vector<int> codes;
     for (auto& [code, data] : pushed)
@@ -130,7 +130,7 @@ int ShopProxy::draw(int place) {
     return drawn[place] = pick(codes);
 }
 
-int ShopProxy::randomShopPackageType1() {
+int ShopProxy::drawPackageKind() {
     if (packageType) return packageType;
     std::vector<int> types;
     for (auto& row : config::tempPackage)

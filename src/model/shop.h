@@ -47,14 +47,10 @@ public:
     const std::map<int, Value>& getPackagePush() const { return pushed; }  // packages offered now, by code
     void setPackageCode(const Value& code);
     int getPackageCode() const { return packageCode; }
-    // The offers at two places of the screen, never the same; 0 for none.
-    int randomPackagePush1() { return draw(0); }
-    int randomPackagePush2() { return draw(1); }
-    int randomShopPackageType1();  // a kind of the package tab, drawn once
+    int drawOffer(int place);  // for two places of the screen, 0 and 1: never the same; 0 for none
+    int drawPackageKind();     // a kind of the package tab, drawn once
 
 private:
-    int draw(int place);
-
     std::set<int> firstCharge;  // gold packs whose bonus is open
     std::map<int, MonthlyCard> cards;
     std::map<int, Value> pushed;

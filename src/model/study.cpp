@@ -11,7 +11,7 @@
 template StudyProxy& stateObject<StudyProxy>();
 
 void StudyProxy::upgradeSkill(int code, int level) {
-    studys[code] = level;
+    known[code] = level;
     fire(notice::COLLEGE_STUDY_SKILL);
 }
 
@@ -20,8 +20,8 @@ void StudyProxy::setAfterStudy(const Value& reply) {
 }
 
 int StudyProxy::getSkillLevel(int code) const {
-    auto found = studys.find(code);
-    return found == studys.end() ? 0 : found->second;
+    auto found = known.find(code);
+    return found == known.end() ? 0 : found->second;
 }
 
 StudyProxy::Running StudyProxy::getSkillOnUpgrade() const {

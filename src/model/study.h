@@ -5,7 +5,7 @@
 
 class StudyProxy : public Owner {
 public:
-    void setData(const Value& levels) { fill(studys, levels); }
+    void setData(const Value& levels) { fill(known, levels); }
     void upgradeSkill(int code, int level);
     void setAfterStudy(const Value& reply);  // to a study that has begun or is over
     int getSkillLevel(int code) const;
@@ -23,7 +23,7 @@ public:
     double getBuffValue(int code) const;  // 0.04: four percent
 
 private:
-    std::map<int, int> studys;
+    std::map<int, int> known;
 };
 
 namespace proxy {

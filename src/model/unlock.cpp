@@ -5,7 +5,7 @@
 
 template UnlockPositionProxy& stateObject<UnlockPositionProxy>();
 
-void UnlockPositionProxy::unLockCode(int group) {
+void UnlockPositionProxy::unlock(int group) {
     if (auto found = unlockPositions.find(group); found != unlockPositions.end()) found->second = 1;
 }
 

@@ -5,7 +5,7 @@
 class UnlockPositionProxy : public Owner {
 public:
     void setData(const Value& groups) { fill(unlockPositions, groups); }
-    void unLockCode(int group);
+    void unlock(int group);
     int getLockStatusByLoc(int site) const;  // 1 cleared, 0 not yet, -1 in no group
 
     std::map<int, int> unlockPositions;  // by group (config::tempUnlockPosition): 1 cleared

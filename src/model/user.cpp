@@ -97,7 +97,7 @@ std::vector<Value> UserProxy::getVipPayItemList() const {
 }
 
 // The highest level has no package of its own.
-bool UserProxy::isHaveFreePay() const { return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0; }
+bool UserProxy::hasFreeVipPackage() const { return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0; }
 
 void UserProxy::updatePower(const Value& newPower) {
     if (take(power, newPower)) fire(notice::USER_POWER_CHANGED);
@@ -126,7 +126,7 @@ void UserProxy::setGuildInfo(Value record) {
         skillLevel = 0;
         proxy::unionHelpProxy.setData({});
         proxy::unionGoodsProxy.setData({});
-        proxy::unionWarProxy.cleanUnionWarAction();
+        proxy::unionWarProxy.clear();
     }
     take(guildShortName, record["shortName"]);
     take(skillLevel, record["skillLevel"]);
@@ -165,15 +165,15 @@ double UserProxy::getRemainDonationCount() const {
 }
 
 // The login tells it as {code: step}, everyone else as {code, step}.
-void UserProxy::setRecommondMission(const Value& mission) {
-    if (mission["code"]) recommondMission = read<RecommendedMission>(mission);
+void UserProxy::setRecommendedMission(const Value& mission) {
+    if (mission["code"]) recommendedMission = read<RecommendedMission>(mission);
     else
-        for (auto [code, step] : mission.members()) recommondMission = {int(toNumber(code)), int(step.num())};
+        for (auto [code, step] : mission.members()) recommendedMission = {int(toNumber(code)), int(step.num())};
 }
 
 void UserProxy::setCapitalInfo(const Value& chapter) { take(capitalInfo, chapter); }
 
-bool UserProxy::isHaveFinishedEvents() const {
+bool UserProxy::hasFinishedEvents() const {
     return std::any_of(events.begin(), events.end(), [](auto& event) { return event.second == -1; });
 }
 
@@ -189,8 +189,8 @@ static void readItems(std::vector<Reward>& rewards, const Value& packed) {
     std::erase_if(rewards, [](auto& reward) { return !reward.code; });
 }
 
-void UserProxy::setheavenRewards(const Value& packed) { readItems(heavenRewards, packed); }
-void UserProxy::setheavenRewards_have(const Value& packed) { readItems(heavenRewards_have, packed); }
+void UserProxy::setHeavenRewards(const Value& packed) { readItems(heavenRewards, packed); }
+void UserProxy::setHeavenRewardsWon(const Value& packed) { readItems(heavenRewardsWon, packed); }
 
 void UserProxy::setGoblin(const Value& record) {
     if (record) goblinInfo = read<Goblins>(record);
@@ -209,7 +209,7 @@ bool UserProxy::isGoldGoblin(int place) const {
     return point != goblinInfo->points.end() && point->second == 2;
 }
 
-void UserProxy::removeGoblinPointsLoc(int place) {
+void UserProxy::catchGoblin(int place) {
     if (!goblinInfo) return;
     if (auto point = goblinInfo->points.find(place); point != goblinInfo->points.end()) point->second = 0;
 }
@@ -327,7 +327,7 @@ static const PushCommand pushes[] = {
             userProxy.updateEnergy(body["manual"]);
         }},
     {Push::castle, [](const Value& body) { userProxy.setBattleField(body["battleField"]); }},
-    {Push::mainMission, [](const Value& mission) { userProxy.setRecommondMission(mission); }},
+    {Push::mainMission, [](const Value& mission) { userProxy.setRecommendedMission(mission); }},
     {Push::openingTask,
         [](const Value& event) { userProxy.events[int(event["code"].num())] = int(event["step"].num()); }},
     {Push::alliance,

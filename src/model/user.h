@@ -103,8 +103,8 @@ struct Player {
     int randomDoubleType = 0, randomDoubleCode = 0;
     int kingLevelCode = 0, kingLevelState = 0;  // of the castle-level event; state 1: a reward waits
     Seconds openNextRefreshTime;
-    std::vector<Reward> heavenRewards, heavenRewards_have;  // items with their places on the wheel
-    Value football;                                         // {score, freetimes}
+    std::vector<Reward> heavenRewards, heavenRewardsWon;  // items with their places on the wheel
+    Value football;                                       // {score, freetimes}
     int christmasSocksIsOpen = 0, comment_reward = 0;
     int invitedNum = 0;
     std::string inviteCode;
@@ -157,7 +157,7 @@ public:
     void updateVipPoints(const Value& points);
     void updateVipEndTime(const Value& end);
     std::vector<Value> getVipPayItemList() const;
-    bool isHaveFreePay() const;  // a package of the player's VIP level is free
+    bool hasFreeVipPackage() const;  // a package of the player's VIP level is free
 
     int64_t getPower() const { return power; }
     void updatePower(const Value& power);
@@ -175,26 +175,26 @@ public:
     void updateUnionData(const Value& reply);  // after joining or leaving
     double getRemainDonationCount() const;
 
-    const RecommendedMission& getRecommondMission() const { return recommondMission; }
-    void setRecommondMission(const Value& mission);
+    const RecommendedMission& getRecommendedMission() const { return recommendedMission; }
+    void setRecommendedMission(const Value& mission);
     const Value& getCapitalInfo() const { return capitalInfo; }  // the chapter: {index, code, state, total}
     void setCapitalInfo(const Value& chapter);
     bool isShowCapitalInfo() const { return capitalInfo && capitalInfo["state"].num() >= 0; }
 
-    bool isHaveFinishedEvents() const;
+    bool hasFinishedEvents() const;
     bool isOpenSevenTask() const;
     int getSevenTaskCompleteCount() const { return isOpenSevenTask() ? sevenCompleteCount : 0; }
     bool canOpenRandomDoublePackage() const { return randomDoubleType > 0 && randomDoubleCode > 0; }
     bool getFirstEventPackage() const { return firstEventPackage; }  // bought
     void setFirstEventPackage(const Value& bought);
     int64_t getPackageRefreshTime() const;  // seconds left
-    void setheavenRewards(const Value& packed);
-    void setheavenRewards_have(const Value& packed);
+    void setHeavenRewards(const Value& packed);
+    void setHeavenRewardsWon(const Value& packed);
 
     void setGoblin(const Value& record);
     int getGoblinNum() const;
     bool isGoldGoblin(int place) const;
-    void removeGoblinPointsLoc(int place);
+    void catchGoblin(int place);
 
     const std::optional<Military>& getMilitaryData();  // what is there; asks anew when that is old
     void setMilitaryData();                            // asks the server
@@ -221,7 +221,7 @@ private:
     Seconds vipEndTime;
     int unreadMailNum = 0;
     Value guildInfo, capitalInfo;
-    RecommendedMission recommondMission;
+    RecommendedMission recommendedMission;
     bool firstEventPackage = false;
     std::optional<Military> military;
     int64_t militaryDataTime = 0;

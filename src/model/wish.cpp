@@ -12,7 +12,7 @@ void WishProxy::setData(const Value& record) { wishTimes = record; }
 
 int WishProxy::getWishingWellLevel() const { return proxy::buildingProxy.getLevel(building::wishingWell); }
 
-int WishProxy::getFreeWishsLeftTimes() const {
+int WishProxy::getFreeWishes() const {
     if (!proxy::buildingProxy.getBuildingByCode(building::wishingWell)) return 3;
     int64_t left = config::tempWish[getWishingWellLevel()].free;
     for (auto* each : WishRow::KINDS) left -= wishTimes[each->key].num();

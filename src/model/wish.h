@@ -5,7 +5,7 @@
 class WishProxy : public Owner {
 public:
     void setData(const Value& wishTimes);
-    int getFreeWishsLeftTimes() const;
+    int getFreeWishes() const;
     void setRemainTimes(const Value& count) { remainTimes = std::max(0, int(count.num())); }
     int getRemainTimes() const { return remainTimes; }
     int getWishingWellLevel() const;

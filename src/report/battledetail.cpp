@@ -55,7 +55,7 @@ private:
     }
 
     void addTroops(const Value& tolls, bool areWounded = true) {
-        auto troops = EmailProxy::dealArmyOrder(tolls);
+        auto troops = EmailProxy::sortTroops(tolls);
         for (auto each = troops.rbegin(); each != troops.rend(); ++each)
             addRow(TrainProxy::getArmsImage(each->code).icon + "_icon1.png", {each->value["survival"]},
                 {each->value["lost"]}, {each->value["kill"]}, {areWounded ? each->value["wounded"] : Value()});

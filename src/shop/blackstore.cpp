@@ -148,7 +148,7 @@ private:
 
     // A package on offer, or what is cheap today.
     void showSpecial(const Value& today) {
-        const PackageRow* offer = config::tempPackage.find(proxy::shopProxy.randomPackagePush2());
+        const PackageRow* offer = config::tempPackage.find(proxy::shopProxy.drawOffer(1));
         layout.find("package").setVisible(offer);
         layout.find("today").setVisible(!offer);
         if (offer) {

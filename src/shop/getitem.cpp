@@ -19,7 +19,7 @@ public:
                               close();
                               receive();
                           }}});
-        showOffer(config::tempPackage.find(proxy::shopProxy.randomPackagePush1()));
+        showOffer(config::tempPackage.find(proxy::shopProxy.drawOffer(0)));
     }
 
 private:

@@ -125,7 +125,7 @@ private:
     }
 
     void showTier(const ConsumptionRow& tier, size_t place) {
-        const auto state = reChargeProxy.getBoxStateByIndex(tier.code);
+        const auto state = reChargeProxy.getBoxState(tier.code);
         auto& chest = chests[place]->find<Image>("img_chest");
         chest.setPicture(state == ReChargeProxy::claimed ? "icon/huodongbaoxiangkai.png" : "icon/huodongbaoxiang.png");
         chests[place]->find("glow").setVisible(state == ReChargeProxy::claimable);

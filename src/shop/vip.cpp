@@ -125,7 +125,7 @@ private:
         button.setEnabled(isOpen);
         button.setBright(isOpen);
         setTexts(card, {{"txt_name", row->name.id},
-                           {"txt_value", row->tovalue ? text(6515005) + " ￥" + plugin::get_tovalue(row->tovalue) : ""},
+                           {"txt_value", row->tovalue ? text(6515005) + " ￥" + plugin::shownPrice(row->tovalue) : ""},
                            {"btn_buy", isOpen ? priceOf(*row) : text(otherwise)}});
         setTaps(card, {{"btn_buy",
                            [row, needsOther] {

@@ -31,8 +31,7 @@ static int siteOf(int code) {
     return there ? there->location : noSite;
 }
 static int freeSite(int code) {
-    return BuildingProxy::isOuterBuilding(code) ? buildingProxy.getProductBuildingNewLoc()
-                                                : buildingProxy.getReferBuildingLocation(code);
+    return BuildingProxy::isOuterBuilding(code) ? buildingProxy.freeOuterSite() : buildingProxy.siteFor(code);
 }
 
 // --- Places
@@ -222,7 +221,7 @@ const Act* actOf(int number) {
 
 // Soldiers that come to fight the first monsters say so.
 static const PushCommand soldiers(Push::bag, [](const Value& body) {
-    const int mission = proxy::userProxy.getRecommondMission().code;
+    const int mission = proxy::userProxy.getRecommendedMission().code;
     if (!body["army"] || (mission != 2203101 && mission != 2510404)) return;
     const bool isSecondLevel = config::taskConfig[mission].completeValue1 == 2;
     Dialog::show(isSecondLevel ? 3030407 : 3030408, [] { proxy::guideProxy.finishSubStep(); });

@@ -14,7 +14,8 @@ Popup::Popup(Style style) : style(style) {
             [this](const Touch& touch) {
                 constexpr float SLACK = 8;
                 if (listens && this->style.closesOnTap && touch.farthest <= SLACK) close();
-            }});
+            },
+        .wheel = [this](Vec2, float) { return listens; }});  // a list at its end moves no map behind it
 }
 
 void Popup::close() {

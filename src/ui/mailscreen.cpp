@@ -42,7 +42,7 @@ void MailScreen::showLock() {
 }
 
 void MailScreen::lock() {
-    emailProxy.setIsLock(id, {.screen = on(this, [this](const Value&) {
+    emailProxy.toggleLock(id, {.screen = on(this, [this](const Value&) {
         const Mail* mail = emailProxy.getMail(id);
         Toast::show(text(mail && mail->isLocked ? 105575 : 105576));
         showLock();

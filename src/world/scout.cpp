@@ -75,7 +75,7 @@ private:
             case MapObject::palace: return showTarget(text(110070), "world/palace.png");
             case MapObject::trebuchet: return showTarget(text(110081), "world/trebuchet1.png");
             case MapObject::honorCity:
-                if (auto* city = SpaProxy::getCityNameByXY(target.x, target.y))
+                if (auto* city = SpaProxy::getHonorCity(target.x, target.y))
                     showTarget(text(city->name), fmt::format("world/HonorCity_{}.png", city->index));
                 return;
             case MapObject::fortress:

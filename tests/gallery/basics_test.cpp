@@ -200,7 +200,9 @@ TEST_F(Gallery, WinningsBurstAndFlyHome) {
     const Value gains{{"food", 12500}, {"gold", 50}, {"200001", 3}, {"200002", 12}, {"200003", 1}, {"1", 5}};
     showWinnings(itemsOf(gains), {.from = Vec2{480, 260}});
     for (int frame = 0; frame < 30; ++frame) {
-        if (frame == 8) EXPECT_TRUE(client.sees("+12,500") && client.sees("+12"));
+        if (frame == 8) {
+            EXPECT_TRUE(client.sees("+12,500") && client.sees("+12"));
+        }
         look(fmt::format("winnings_{:02}", frame));
         client.wait(0.1);
     }

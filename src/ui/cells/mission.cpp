@@ -80,11 +80,11 @@ static void goToSite(const TaskRow& mission) {
     static constexpr Deed BY_RING[] = {Deed::Raise, Deed::Harvest, Deed::Train, Deed::Rebuild, Deed::Research,
         Deed::Forge};  // done with a button of the building's ring menu
     const Deed deed = mission.deed();
-    CityVisit visit{.site = buildingProxy.getLocByTask(mission.code), .level = deed == Deed::Train ? mission.lv : 0};
+    CityVisit visit{.site = buildingProxy.siteForMission(mission.code), .level = deed == Deed::Train ? mission.lv : 0};
     const int hall = deed == Deed::Research ? building::college : mission.go ? mission.go : mission.completeValue2;
     if (config::tempBuilding.find(hall)) {
         visit.build = hall;
-        if (visit.site == noSite) visit.site = buildingProxy.getReferBuildingLocation(hall);
+        if (visit.site == noSite) visit.site = buildingProxy.siteFor(hall);
     }
     const Building* building = buildingProxy.getBuilding(visit.site);
     // The first tap on a hall whose soldiers are ready fetches them.

@@ -96,7 +96,7 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     page->find<Image>("img_show").setPicture("Package/" + row.img_show);
     page->find("img_double").setVisible(shopProxy.getRatio(row.code) == 2);
     setTexts(*page, {{"txt_worth", fmt::format("{}%", row.discount)}, {"txt_coin", number_format(row.coin)},
-                        {"txt_value", "￥" + plugin::get_tovalue(row.tovalue)}, {"txt_price", priceOf(row)}});
+                        {"txt_value", "￥" + plugin::shownPrice(row.tovalue)}, {"txt_price", priceOf(row)}});
     setTaps(*page, {{"btn_buy", [&row, bought = options.bought] { buyPackage(row, bought); }},
                        {"btn_choose", [&row, fill] {
                             cls::PopupSelectPackage.show(

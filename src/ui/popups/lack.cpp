@@ -50,7 +50,7 @@ private:
 class PopupRewardGoods : public GoodsPopup {
 public:
     PopupRewardGoods(const Value& goods, int info, int title, std::function<void()> action)
-        : GoodsPopup(title ? title : 110031, info ? info : 122073, itemsOf(goods), std::move(action)) {
+        : GoodsPopup(title ? title : 102139, info ? info : 122073, itemsOf(goods), std::move(action)) {
         layout.find("cost").remove();
         layout.find<Button>("btn_trade").setPictures("ui/kit/button_green.png", "ui/kit/button_green_down.png", "");
         setTexts(layout, {{"text_trade", 110031}});

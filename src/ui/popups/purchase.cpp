@@ -88,7 +88,7 @@ private:
     void askAgain() {
         constexpr int MOST = 10;
         if (waiting.empty()) return watch.stop();
-        Request::getPlyerGold([](int64_t gold) { userProxy.setStock(resource::gold, gold); });
+        Request::askGold([](int64_t gold) { userProxy.setStock(resource::gold, gold); });
         std::vector<std::string> open;
         for (auto& [id, order] : waiting) open.push_back(id);
         for (auto& id : open) {

@@ -124,7 +124,7 @@ private:
 
     // The map lets him choose the very place.
     void moveToLeader() {
-        const Member* leader = proxy::unionMemberProxy.getLeaderXY();
+        const Member* leader = proxy::unionMemberProxy.getLeaderToVisit();
         if (!leader) {
             if (userProxy.guildId) Toast::show(text(6515008));
             return;
@@ -140,7 +140,7 @@ private:
 
     static void store(const Value& reply) {
         if (const int hero = int(reply["heroCode"].num())) {
-            const bool asShards = proxy::heroProxy.isOwnSameNameHero(hero);
+            const bool asShards = proxy::heroProxy.ownsHero(hero);
             celebrate([=] { return cls::LayerNewHeroheroshow.show(hero, asShards); }, false);
         }
         applyReply(reply);
