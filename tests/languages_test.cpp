@@ -86,10 +86,14 @@ TEST(Languages, AWordGoesWithItsNumber) {
 }
 
 TEST(Languages, EachGroupsItsFigures) {
-    for (auto [table, figures] :
-        {std::pair("temp_de", "-1.234.567"), {"temp_ru", "-1\u00a0234\u00a0567"}, {"temp_en", "-1,234,567"}}) {
+    struct Written {
+        const char *table, *whole, *decimal;
+    };
+    for (auto& [table, whole, decimal] : {Written{"temp_de", "-1.234.567", "12,5%"},
+             {"temp_ru", "-1\u00a0234\u00a0567", "12,5%"}, {"temp_en", "-1,234,567", "12.5%"}}) {
         setLanguage(table);
-        EXPECT_EQ(number_format(-1234567), figures);
+        EXPECT_EQ(number_format(-1234567), whole);
+        EXPECT_EQ(decimal_format("12.5%"), decimal);
     }
 }
 

@@ -64,7 +64,7 @@ std::string plugin::getUid() {
     return id;
 }
 
-std::string plugin::shownPrice(double dollars) { return std::to_string(int64_t(std::ceil(dollars * 6 - 1e-6))); }
+std::string plugin::shownPrice(double dollars) { return number_format(int64_t(std::ceil(dollars * 6 - 1e-6))); }
 
 void plugin::getSubStatus(
     const std::string&, const std::string&, const std::function<void(const std::string&)>& heard) {

@@ -4,6 +4,7 @@
 #include "link/request.h"
 #include "model/missions.h"
 #include "ui/doors/lord.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
@@ -64,12 +65,12 @@ private:
     void claim() {
         auto& button = find<Button>("btn_claim");
         button.setEnabled(false);
-        Request::send("Achievement_Complete",
-            {{"achievementCode", row.code}, {"level", honorProxy.getAchievement(row.code)->level}},
+        const int level = honorProxy.getAchievement(row.code)->level;
+        Request::send("Achievement_Complete", {{"achievementCode", row.code}, {"level", level}},
             {.success = applyReply,
                 .screen = on(this,
-                    [this](const Value&) {
-                        Toast::show(text(132035));
+                    [this, level](const Value&) {
+                        showWinnings({itemOf("gold", row.reward[size_t(level)])});
                         turn();
                     }),
                 .finished = on(this, [&button] { button.setEnabled(true); })});

@@ -9,9 +9,9 @@
 #include "ui/doors/lord.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
+#include "ui/effects/winnings.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
-#include "ui/popups/toast.h"
 
 using proxy::dailyRewardProxy;
 
@@ -86,12 +86,9 @@ private:
                         applyWithLevel(reply);
                     },
                 .screen = on(this, [this](const Value& reply) {
-                    std::string line;
-                    for (auto& gain : gainsOf(reply["reward"]))
-                        line += fmt::format("{} +{} ", text(gain.name()), gain.num);
-                    Toast::show(line);
                     if (claimed) claimed();
                     close();
+                    showWinnings(itemsOf(reply["reward"]));
                 })});
     }
 

@@ -7,6 +7,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/upgrade.h"
+#include "tables/text.h"
 #include "tables/war.h"
 
 template BuffProxy& stateObject<BuffProxy>();
@@ -63,8 +64,8 @@ static double wholePart(double value) { return std::floor(value + 1e-6); }
 BuffText BuffProxy::getBuffName(int code, double value) {
     auto& buff = config::tempBuffList[code];
     std::string text = buff.type != 1 ? fmt::format("{:.0f}", wholePart(value))
-                       : code == 8215 ? fmt::format("{:.2f}", value)
-                                      : fmt::format("{:.2f}%", value * 100);
+                       : code == 8215 ? decimal_format(fmt::format("{:.2f}", value))
+                                      : decimal_format(fmt::format("{:.2f}%", value * 100));
     return {buff.name, (buff.Sign == 2 ? "-" : "+") + text};
 }
 

@@ -4,6 +4,7 @@
 #include "model/goods.h"
 #include "model/stateobject.h"
 #include "model/user.h"
+#include "tables/text.h"
 
 template HeroProxy& stateObject<HeroProxy>();
 
@@ -262,7 +263,8 @@ BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
         effect.value += buff.Sign == 2 ? "-" : "+";
         bool isNumber =
             of && (buff.type != 1 || buff.code == buff::buildingHours || (buff.code == REVIVAL && both && i == 0));
-        effect.value += isNumber ? fmt::format("{:.0f}", std::floor(value + 1e-6)) : fmt::format("{:.2f}%", value);
+        effect.value +=
+            isNumber ? fmt::format("{:.0f}", std::floor(value + 1e-6)) : decimal_format(fmt::format("{:.2f}%", value));
     }
     return effect;
 }

@@ -151,8 +151,9 @@ private:
                         if (value.real() > 0 && (areEarly ? buff->screen == 1 || buff->screen == 4 : buff->screen == 2))
                             bonuses[buff->code] = value.real();
                 for (auto& [code, value] : bonuses)
-                    setTexts(list.addRow(part("bonus")), {{"txt_name", config::tempBuffList[code].name.id},
-                                                             {"txt_value", fmt::format("{:.14g}%", value * 100)}});
+                    setTexts(list.addRow(part("bonus")),
+                        {{"txt_name", config::tempBuffList[code].name.id},
+                            {"txt_value", decimal_format(fmt::format("{:.14g}%", value * 100))}});
             }
     }
 

@@ -23,8 +23,9 @@ static constexpr auto FILE_NAME = "layout/Scene_VIP.csb";
 
 // "+4%", "10 min" or "+1": the next level's value says which.
 static std::string written(double value, double next) {
-    if (next < 1) return fmt::format("+{:g}%", std::round(value * 1000) / 10);
-    return next > 1 ? text(105590, fmt::format("{:g}", value)) : fmt::format("+{:g}", value);
+    if (next < 1) return decimal_format(fmt::format("+{:g}%", std::round(value * 1000) / 10));
+    return next > 1 ? text(105590, decimal_format(fmt::format("{:g}", value)))
+                    : decimal_format(fmt::format("+{:g}", value));
 }
 
 namespace {

@@ -109,6 +109,11 @@ std::string fillIn(std::string_view form, std::initializer_list<std::string> val
     return filled;
 }
 
+std::string decimal_format(std::string number) {
+    if (text(11) != ",") std::ranges::replace(number, '.', ',');
+    return number;
+}
+
 std::string number_format(int64_t number) {
     const std::string& comma = text(11);  // a point in German, a space in Russian
     std::string figures = std::to_string(number);

@@ -9,7 +9,8 @@ bool hasText(int id);
 // "{0}" is the first value, "{0:day|days}" a word that goes with it: the first one with 1, else the second.
 std::string fillIn(std::string_view form, std::initializer_list<std::string> values);
 
-std::string number_format(int64_t number);  // 9,876,543
+std::string number_format(int64_t number);       // 9,876,543
+std::string decimal_format(std::string number);  // 12.5; where thousands have a point, 12,5
 
 inline std::string textOf(const std::string& value) { return value; }
 inline std::string textOf(std::string_view value) { return std::string(value); }

@@ -13,6 +13,7 @@
 #include "ui/doors/lord.h"
 #include "ui/effects/effects.h"
 #include "ui/effects/winnings.h"
+#include "ui/format.h"
 #include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
@@ -33,7 +34,7 @@ public:
         showIcon(*this, row);
         setTexts(
             *this, {{"txt_task", titleOf(row)},
-                       {"txt_steps", fmt::format("({}/{})", task.isDone() ? row.para2 : task.step, row.para2)},
+                       {"txt_steps", "(" + shareText(task.isDone() ? row.para2 : task.step, row.para2) + ")"},
                        {"txt_exp", number_format(task.exp)}, {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
         find("exp").setVisible(task.exp);
         if (task.isDone()) find<Image>("link").setPicture("ui/kit/round_green.png");

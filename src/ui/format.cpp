@@ -8,7 +8,7 @@
 
 std::string returnFormat2(double number) {
     constexpr double ERROR = 1e-6;  // 0.29 * 100 is a little less than 29
-    return fmt::format("{}", std::floor(number * 100 + ERROR) / 100);
+    return decimal_format(fmt::format("{}", std::floor(number * 100 + ERROR) / 100));
 }
 
 std::string shareText(int64_t held, int64_t of) { return number_format(held) + "/" + number_format(of); }

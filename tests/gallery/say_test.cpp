@@ -16,6 +16,7 @@
 #include "ui/form.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
+#include "ui/screen.h"
 
 namespace {
 class Say : public Gallery {
@@ -107,6 +108,13 @@ TEST_F(Say, TheGoldShopIsAWayOut) {
     client.wait(0.1);
     EXPECT_EQ(take(), "done ");
     EXPECT_FALSE(isOpen("panel"));
+}
+
+TEST_F(Say, AToastLeavesThePageFree) {
+    client.show<Screen>("layout/TableScreen.csb", 101264);
+    Toast::show("A short result");
+    client.wait(0.5);
+    EXPECT_GT(client.find("toast").windowBox().y, client.find("room").windowBox().height);
 }
 
 TEST_F(Say, ToastsComeAndGo) {
