@@ -140,12 +140,16 @@ TEST_F(Start, GoesOnWithoutThePackageServerAndAfterAnUpdateThatWasCutOff) {
     files::write("project.manifest", manifest(nowhere, "1", {}));
     files::write("config/a.txt", "new");  // had already been moved
     files::write("update/config/b.txt", "new");
-    files::write("update/project.manifest", manifest(nowhere, "2", {{"config/a.txt", "new"}, {"config/b.txt", "new"}}));
+    files::write("update/flag/new.svg", "<svg/>");
+    files::write("update/project.manifest",
+        manifest(nowhere, "2", {{"config/a.txt", "new"}, {"config/b.txt", "new"}, {"flag/new.svg", "<svg/>"}}));
+    EXPECT_FALSE(pictureExists("flag/new.png"));
     const GameProcess game;
     client.waitFor([] { return robot::sees("Network Error!"); });
     client.waitFor([] { return robot::find("btn_enter"); });
     EXPECT_EQ(files::read("config/a.txt"), "new");
     EXPECT_EQ(files::read("config/b.txt"), "new");
+    EXPECT_TRUE(pictureExists("flag/new.png"));
     EXPECT_EQ(Value::parse(*files::read("project.manifest"))["version"].text(), "2");
 }
 

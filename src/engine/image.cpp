@@ -24,7 +24,7 @@ void Image::setSize(Size size) {
 // While it grows or shrinks the picture is stretched; once it rests it is read for its size.
 float Image::scaleOf(const Transform& at) {
     const float now = at.b == 0 ? std::abs(at.a) : std::hypot(at.a, at.b), window = Canvas::current().scale();
-    const bool rests = lastScale == 0 || std::abs(now - lastScale) <= now / 1000;
+    const bool rests = lastScale == 0 || (!isDrawnAgain() && std::abs(now - lastScale) <= now / 1000);
     lastScale = now;
     if (rests) fitScale = now;
     else if (now > fitScale * 1.3f) fitScale = std::max(now, window);

@@ -66,9 +66,9 @@ struct Pictures {
     };
     struct Loading {
         Wanted wanted;
+        std::packaged_task<Pixels()> read;
         float urgency = 0;
-        std::function<void(bool)> done;
-        std::packaged_task<Pixels()> read;  // none when it is there already
+        std::vector<std::function<void()>> done = {};
         enum { Waiting, BeingRead, Read } state = Waiting;
     };
 
@@ -77,6 +77,7 @@ struct Pictures {
     int frame = 0;
 
     std::optional<Trial> trial;
+    bool hasLacked = false;  // the last one
 
     std::mutex mutex;
     std::condition_variable_any work, news;
@@ -90,7 +91,7 @@ struct Pictures {
     void close();
     bool drawWhole(const std::function<void()>& draw, double patience);
     void load(std::string_view name, std::function<void(bool)> done);
-    void load(const Wanted& wanted, float urgency, std::function<void(bool)> done = {});
+    void load(const Wanted& wanted, float urgency, std::function<void()> done = {});
     void readOn(std::stop_token stop);
     bool take(Clock::time_point end);
     static void keep(const Wanted& wanted, const std::function<Pixels()>& read);
@@ -224,6 +225,7 @@ void Pictures::dropUnseen() {
 }
 
 bool drawWhole(const std::function<void()>& draw, double patience) { return pictures().drawWhole(draw, patience); }
+bool isDrawnAgain() { return pictures().hasLacked; }
 
 bool Pictures::drawWhole(const std::function<void()>& draw, double patience) {
     const auto end = Clock::now() + std::chrono::microseconds(int64_t(patience * 1e6));
@@ -232,7 +234,8 @@ bool Pictures::drawWhole(const std::function<void()>& draw, double patience) {
         trial.emplace();
         draw();
         const Trial now = *std::exchange(trial, {});
-        if (now.missing.empty()) {
+        hasLacked = !now.missing.empty();
+        if (!hasLacked) {
             for (auto& each : now.near) load(each, 0);
             return true;
         }
@@ -264,30 +267,32 @@ void forgetPicture(std::string_view name) {
     auto& known = pictures().known;
     if (auto found = known.find(name); found != known.end()) known.erase(found);
 }
+void forgetPictures() { pictures().known.clear(); }
 
 void loadPicture(std::string_view name, std::function<void(bool)> done) { pictures().load(name, std::move(done)); }
 
 void Pictures::load(std::string_view name, std::function<void(bool)> done) {
-    const PicturePtr wanted = get(name);
-    load({wanted, wanted->densityAt(1)}, 0, std::move(done));
+    const PicturePtr picture = get(name);
+    const Wanted wanted{picture, picture->densityAt(1)};
+    auto answer = [=, done = std::move(done)] {
+        if (done) done(!picture->isStandIn());
+    };
+    if (wanted.isRead()) after(nullptr, 0, answer);
+    else load(wanted, 0, answer);
 }
 
-void Pictures::load(const Wanted& wanted, float urgency, std::function<void(bool)> done) {
+void Pictures::load(const Wanted& wanted, float urgency, std::function<void()> done) {
     const std::lock_guard lock(mutex);
-    auto found = done ? loadings.end() : std::ranges::find(loadings, wanted, &Loading::wanted);
-    if (found != loadings.end()) {
-        found->urgency = std::max(found->urgency, urgency);
-        return;
-    }
-    auto read = [file = wanted.picture->file, density = wanted.density, gray = wanted.gray] {
-        return readPixels(file, density, gray);
-    };
-    if (wanted.isRead()) {
-        loadings.push_back({.wanted = wanted, .done = std::move(done), .state = Loading::Read});
-    } else {
-        loadings.push_back({wanted, urgency, std::move(done), std::packaged_task<Pixels()>(read)});
+    auto loading = std::ranges::find(loadings, wanted, &Loading::wanted);
+    if (loading == loadings.end()) {
+        auto read = [file = wanted.picture->file, density = wanted.density, gray = wanted.gray] {
+            return readPixels(file, density, gray);
+        };
+        loading = loadings.insert(loading, {wanted, std::packaged_task<Pixels()>(read)});
         work.notify_one();
     }
+    loading->urgency = std::max(loading->urgency, urgency);
+    if (done) loading->done.push_back(std::move(done));
     if (readers.empty())
         for (unsigned i = 0; i < std::max(2u, std::thread::hardware_concurrency()); ++i)
             readers.emplace_back([this](std::stop_token stop) { readOn(std::move(stop)); });
@@ -339,8 +344,8 @@ bool Pictures::take(Clock::time_point end) {
         ready.splice(ready.end(), loadings, next);
         if (loadings.empty()) taking.stop();
     }
-    auto& [wanted, urgency, done, read, state] = ready.front();
-    if (read.valid() && !wanted.isRead()) keep(wanted, [&] { return read.get_future().get(); });
-    if (done) guarded("a loaded picture", [&] { done(!wanted.picture->isStandIn()); });
+    Loading& loading = ready.front();
+    if (!loading.wanted.isRead()) keep(loading.wanted, [&] { return loading.read.get_future().get(); });
+    for (auto& done : loading.done) guarded("a loaded picture", done);
     return true;
 }

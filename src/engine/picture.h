@@ -46,6 +46,7 @@ using PicturePtr = std::shared_ptr<Picture>;
 PicturePtr picture(std::string_view name);
 bool pictureExists(std::string_view name);
 void forgetPicture(std::string_view name);  // its file has changed: who asks from now on gets the new one
+void forgetPictures();                      // all of them
 
 // Reads it in the background. The answer comes from the main loop, for a missing one too.
 void loadPicture(std::string_view name, std::function<void(bool found)> done = {});
@@ -53,3 +54,4 @@ void loadPicture(std::string_view name, std::function<void(bool found)> done = {
 // Draws a frame. The pictures that it lacks are read on all cores, and it is drawn once more; false when they take
 // longer than so many seconds: it isn't whole yet.
 bool drawWhole(const std::function<void()>& draw, double patience);
+bool isDrawnAgain();  // what is drawn lacked pictures a moment ago: nothing has moved since

@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/http.h"
 #include "engine/layout.h"
+#include "engine/picture.h"
 #include "tables/table.h"
 #include "tables/text.h"
 
@@ -30,6 +31,7 @@ static void takeOver() {
     files::move(aside(MANIFEST), MANIFEST);
     for (auto* table : TableFile::all()) table->reload();
     Layout::forgetFiles();
+    forgetPictures();
 }
 
 bool ResourceUpdate::start() {
