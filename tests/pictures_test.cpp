@@ -74,7 +74,7 @@ TEST_F(Pictures, areDrawnAsTheNodeSays) {
     stretched.setSize({100, 80});
     stretched.setEdges({22, 2, 2, 12});
     write("green.svg",
-        R"(<svg xmlns="http://www.w3.org/2000/svg" width="16" height="6"><path fill="#0f0" d="M0 0H16V6H0"/></svg>)");
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="16" height="6"><circle/><path fill="#0f0" d="M0 0H16V6H0"/></svg>)");
     put("t/green.png", {110, 100});
     auto& glow = put("t/green.png", {50, 40});
     glow.setSize({100, 80});
@@ -146,8 +146,12 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     write("open.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'><g>");
     write("wide.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='1e9' height='9'/>");
     write("sizeless.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>");
-    for (const char* name : {"t/cut.png", "t/huge.png", "t/text.png", "t/empty.png", "t/open.png", "t/wide.png",
-             "t/sizeless.png", "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
+    write("ring.svg", "<svg width='9' height='9'><g id='a'><use href='#a'/></g></svg>");
+    write("path.svg", "<svg width='9' height='9'><path d='M0 0H5V5Z5'/></svg>");
+    write("flat.svg", "<svg width='9' height='9'><path transform='scale(0)' d='M0 0H5V5Z'/></svg>");
+    for (const char* name :
+        {"t/cut.png", "t/huge.png", "t/text.png", "t/empty.png", "t/open.png", "t/wide.png", "t/sizeless.png",
+            "t/ring.png", "t/path.png", "t/flat.png", "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
         forgetPicture(name);
         lines.clear();
         Image& image = put(name, {100, 100});
@@ -212,16 +216,37 @@ TEST_F(Pictures, thatWereDroppedKeepNobodyWaiting) {
         names.push_back(fmt::format("t/large{}.png", i));
         put(names.back(), {100, 100});
     }
-    auto isWhole = [&] { return drawWhole([&] { director().draw(canvas.begin(false), canvas.view()); }, 0); };
-    client.waitFor(isWhole);
+    auto isWhole = [&](double patience) {
+        return drawWhole([&] { director().draw(canvas.begin(false), canvas.view()); }, patience);
+    };
+    EXPECT_TRUE(isWhole(20));
     director().overlay().removeChildren();
     int answers = 0;
-    for (int i = 0; i < 40; ++i) {  // they are there, or have just gone
-        for (auto& name : names) loadPicture(name, [&](bool found) { answers += found; });
-        isWhole();
-        client.wait();
+    for (auto& name : names) loadPicture(name, [&](bool found) { answers += found; });  // they are there
+    for (int i = 0; i < 40; ++i) isWhole(0);                                            // and some go
+    for (auto& name : names) put(name, {100, 100});
+    EXPECT_TRUE(isWhole(20));
+    client.waitFor([&] { return answers == MANY; });
+}
+
+TEST_F(Pictures, thatGrowAreNotReadForEverySize) {
+    Node& above = director().overlay().add<Node>();
+    above.add<Image>("t/quarters.png");
+    float width = 0;
+    canvas.begin().watch = [&](auto& texture, auto& corners, Blend) {
+        width = (corners[1].u - corners[0].u) * float(texture.width);
+    };
+    above.setPosition(300, 300);
+    for (int i = 0; i < 8; ++i) {
+        above.setScale(0.5f + 0.02f * float(i));
+        write(fmt::format("{}.svg", i), QUARTERS);
+        Image& other = put(fmt::format("t/{}.png", i), {100, 100});  // the frame waits for it
+        EXPECT_TRUE(drawWhole([&] { director().draw(canvas.begin(), canvas.view()); }, 20));
+        other.remove();
     }
-    client.waitFor([&] { return answers == 40 * MANY; });
+    canvas.present();
+    EXPECT_FLOAT_EQ(width, 20);
+    canvas.begin().watch = {};
 }
 
 TEST_F(Pictures, areReadForTheSizeInWhichTheyRest) {

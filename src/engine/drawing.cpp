@@ -56,6 +56,7 @@ private:
 struct Style {
     std::string_view fill = "#000", stroke = "none", cap = "butt", join = "miter", dashes;
     double width = 1, fillOpacity = 1, strokeOpacity = 1;
+    int depth = 0;  // of the shape
 
     void take(xml_node node) {
         for (auto each : node.attributes()) {
@@ -76,10 +77,11 @@ struct Tone {
     double red, green, blue;
     explicit Tone(std::string_view text) {
         uint32_t value = 0;
-        const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-        if (text.empty() || text[0] != '#' || error != std::errc() || (text.size() != 4 && text.size() != 7))
-            throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
         const bool isShort = text.size() == 4;
+        const char* end = text.data() + text.size();
+        if (!text.starts_with('#') || (!isShort && text.size() != 7) ||
+            std::from_chars(text.data() + 1, end, value, 16).ptr != end)
+            throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
         auto part = [=](int place) {
             return isShort ? double(value >> place * 4 & 15) / 15 : double(value >> place * 8 & 255) / 255;
         };
@@ -113,6 +115,7 @@ void turn(cairo_t* on, std::string_view text) {
 }
 
 void ellipse(cairo_t* on, double x, double y, double rx, double ry) {
+    if (rx <= 0 || ry <= 0) return;
     cairo_matrix_t before;
     cairo_get_matrix(on, &before);
     cairo_translate(on, x, y);
@@ -176,7 +179,7 @@ void path(cairo_t* on, std::string_view text) {
                 break;
             case 'Z':
                 cairo_close_path(on);
-                x = startX, y = startY;
+                x = startX, y = startY, order = 0;
                 break;
             case 'H': cairo_line_to(on, x = fromX + reader.number(), y); break;
             case 'V': cairo_line_to(on, x, y = fromY + reader.number()); break;
@@ -331,9 +334,9 @@ struct Drawing::Source {
     static void showPhoto(cairo_t* on, xml_node node) {
         const std::string_view data = node.attribute("xlink:href").value();
         gsize size = 0;
-        guchar* bytes = g_base64_decode(std::string(data.substr(data.find(',') + 1)).c_str(), &size);
-        Pixels photo = readPhoto({reinterpret_cast<char*>(bytes), size});
-        g_free(bytes);
+        const std::unique_ptr<guchar, decltype(&g_free)> bytes(
+            g_base64_decode(std::string(data.substr(data.find(',') + 1)).c_str(), &size), g_free);
+        Pixels photo = readPhoto({reinterpret_cast<char*>(bytes.get()), size});
         cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(photo.argb.data()),
             CAIRO_FORMAT_RGB24, photo.width, photo.height, photo.width * 4);
         cairo_set_source_surface(on, surface, 0, 0);
@@ -345,6 +348,7 @@ struct Drawing::Source {
         const std::string_view kind = node.name();
         if (kind == "defs" || kind.ends_with("Gradient") || kind == "clipPath") return;
         style.take(node);
+        if (++style.depth > 100) throw std::runtime_error("it is nested too deep");
         cairo_save(on);
         place(on, node);
         if (auto path = node.attribute("clip-path")) clip(on, find(path.value()));
@@ -416,4 +420,5 @@ void Drawing::draw(cairo_t* on) const {
     cairo_set_antialias(on, CAIRO_ANTIALIAS_FAST);
     cairo_set_tolerance(on, 0.3);
     source->draw(on, source->root, {});
+    if (auto trouble = cairo_status(on)) throw std::runtime_error(cairo_status_to_string(trouble));
 }
