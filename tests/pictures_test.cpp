@@ -1,3 +1,4 @@
+#include "engine/atlas.h"
 #include "engine/files.h"
 #include "engine/image.h"
 #include "engine/particles.h"
@@ -11,6 +12,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <unistd.h>
 #include <zlib.h>
 
@@ -113,6 +115,16 @@ TEST_F(Pictures, shareTexturesWithPlainColours) {
     canvas.present();
     EXPECT_EQ(painter.quads, 300);
     EXPECT_EQ(painter.drawCalls, 1);
+}
+
+TEST_F(Pictures, takeThePlacesOfThoseThatHaveGone) {
+    std::vector<Patch> staying;  // 1000, which a texture and a half have room for
+    std::set<const Texture*> textures;
+    for (int round = 0; round < 50; ++round) {
+        std::vector<Patch> passing;
+        for (int i = 0; i < 400; ++i) textures.insert(&(i % 20 ? passing : staying).emplace_back(100, 40).texture());
+    }
+    EXPECT_LE(textures.size(), 5u);
 }
 
 TEST_F(Pictures, keepTheirSizeWhenTheyChange) {

@@ -1,12 +1,23 @@
 #include "engine/atlas.h"
 
+#include <map>
 #include <stdexcept>
 
 // Places stand side by side on shelves as high as the first of them.
 struct Patch::Page {
     static constexpr int WIDTH = 2048, HEIGHT = 2048;
     struct Shelf {
-        int y, height, filled = 0, places = 0;
+        int y, height;
+        std::map<int, int> places = {};  // where each begins and ends
+
+        int gap(int width) const {  // the first that is wide enough, or -1
+            int x = 0;
+            for (auto [begin, end] : places) {
+                if (begin - x >= width) return x;
+                x = end;
+            }
+            return x + width <= WIDTH ? x : -1;
+        }
     };
 
     Page() : texture(WIDTH, HEIGHT, true) {
@@ -15,7 +26,7 @@ struct Patch::Page {
         texture.update(0, 0, Texture::WHITE_CORNER, Texture::WHITE_CORNER, white.data());
     }
     bool reserve(int width, int height, int& x, int& y);
-    void release(int y);
+    void release(int x, int y);
     static std::vector<std::shared_ptr<Page>>& all();  // one at least
 
     Texture texture;
@@ -35,8 +46,8 @@ std::vector<std::shared_ptr<Patch::Page>>& Patch::Page::all() {
 bool Patch::Page::reserve(int width, int height, int& x, int& y) {
     Shelf* best = nullptr;
     for (auto& shelf : shelves) {
-        bool fits = shelf.height >= height && shelf.filled + width <= WIDTH;
-        if (fits && (!best || shelf.height < best->height)) best = &shelf;
+        const bool isBetter = shelf.height >= height && (!best || shelf.height < best->height);
+        if (isBetter && shelf.gap(width) >= 0) best = &shelf;
     }
     bool wasteful = best && best->height > height + height / 4 + 4;
     if (!best || wasteful) {
@@ -47,16 +58,14 @@ bool Patch::Page::reserve(int width, int height, int& x, int& y) {
         }
     }
     if (!best) return false;
-    x = best->filled, y = best->y;
-    best->filled += width;
-    ++best->places;
+    x = best->gap(width), y = best->y;
+    best->places[x] = x + width;
     return true;
 }
 
-void Patch::Page::release(int y) {
-    for (auto& shelf : shelves)
-        if (shelf.y == y && --shelf.places == 0) shelf.filled = 0;
-    while (!shelves.empty() && shelves.back().places == 0) {
+void Patch::Page::release(int x, int y) {
+    std::ranges::find(shelves, y, &Shelf::y)->places.erase(x);
+    while (!shelves.empty() && shelves.back().places.empty()) {
         top = shelves.back().y;
         shelves.pop_back();
     }
@@ -90,7 +99,7 @@ Patch& Patch::operator=(Patch&& other) noexcept {
 }
 
 void Patch::release() {
-    if (page) page->release(y);
+    if (page) page->release(x, y);
     page.reset();
 }
 
