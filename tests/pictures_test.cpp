@@ -103,6 +103,18 @@ TEST_F(Pictures, areDrawnAsTheNodeSays) {
     EXPECT_TRUE(lines.empty());
 }
 
+TEST_F(Pictures, areWholeWhenTheyAreLargeAndTurned) {
+    auto& large = put("t/quarters.png", {320, 480});
+    large.setSize({600, 400});
+    large.setRotation(5);
+    draw();
+    EXPECT_EQ(at(170, 580), RED);
+    EXPECT_EQ(at(470, 580), GREEN);
+    EXPECT_EQ(at(170, 380), BLUE);
+    EXPECT_EQ(at(470, 380), WHITE);
+    EXPECT_NE(at(240, 480), BLACK) << "no seam";
+}
+
 TEST_F(Pictures, shareTexturesWithPlainColours) {
     for (int i = 0; i < 100; ++i) {
         write(fmt::format("{}.svg", i), QUARTERS);

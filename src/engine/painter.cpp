@@ -107,6 +107,16 @@ void Painter::draw(const Drawn& frame) {
 
 void Painter::quad(const Texture& from, const Transform& at, const Rect& box, const Rect& uv, Color color, Blend mode) {
     if (!clip.touches(at.box(box))) return;
+    // Without a graphics card, SDL reads beyond the texture of a large one that is turned.
+    constexpr float LARGEST_TURNED = 1 << 17;  // pixels
+    if (at.b != 0 && std::abs(at.a * at.d - at.b * at.c) * box.width * box.height > LARGEST_TURNED) {
+        const Size half{box.width / 2, box.height / 2}, part{uv.width / 2, uv.height / 2};
+        for (float right : {0.f, 1.f})
+            for (float down : {0.f, 1.f})
+                quad(from, at, {box.x + right * half.width, box.y + (1 - down) * half.height, half.width, half.height},
+                    {uv.x + right * part.width, uv.y + down * part.height, part.width, part.height}, color, mode);
+        return;
+    }
     use(from, mode);
     Vec2 low = at * Vec2{box.x, box.y};
     float rightX = at.a * box.width, rightY = at.b * box.width, upX = at.c * box.height, upY = at.d * box.height;
