@@ -52,7 +52,7 @@ private:
 
     // What it asks for scrolls in the room that the building and what it brings leave.
     void keepBelowCard() {
-        constexpr float GAP = 8, BUILDING = 280;
+        constexpr float GAP = 8, BUILDING = 262;
         Node& below = layout.find("below");
         Placement place = *below.placement();
         place.upright.fromEnd = Length{std::max(GAP + layout.find("card").size().height + GAP, BUILDING)};
