@@ -35,7 +35,8 @@ static constexpr Way WAYS[] = {
 static constexpr Way MOMENTS[] = {
     {"a reward", "tap img_task\nsleep 3"},
     {"castle up",
-        "tap 320,560\nsleep 0.6\nchoose Upgrade\nsleep 0.6\ntap btn_upgradeNow\nsleep 0.3\ntap btn_ok\nsleep 3"},
+        "go 1\nsleep 0.6\ntap site_1/panel\nsleep 0.6\nchoose Upgrade\nsleep 0.6\ntap btn_upgradeNow\nsleep 0.3\ntap "
+        "btn_ok\nsleep 3"},
     {"ten guests", "open SceneNewPub\nsleep 0.6\ntap guests_0/btn_10\nsleep 5"},
 };
 

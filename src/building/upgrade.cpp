@@ -50,12 +50,12 @@ private:
             upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buffOf), seconds});
     }
 
-    // What it asks for scrolls in the room that what it brings leaves.
+    // What it asks for scrolls in the room that the building and what it brings leave.
     void keepBelowCard() {
-        constexpr float GAP = 8;
+        constexpr float GAP = 8, BUILDING = 262;
         Node& below = layout.find("below");
         Placement place = *below.placement();
-        place.upright.fromEnd = Length{GAP + layout.find("card").size().height + GAP};
+        place.upright.fromEnd = Length{std::max(GAP + layout.find("card").size().height + GAP, BUILDING)};
         below.setPlacement(place);
     }
 
