@@ -29,7 +29,9 @@ struct March {
         int64_t by(int64_t time) const {
             return std::min(room, gathered + int64_t(double(time - since) / 1000 * speed));
         }
-        int64_t end() const { return speed > 0 ? since + int64_t(double(room - gathered) / speed * 1000) : since; }
+        int64_t end() const {  // a moment later, so that nothing is left behind
+            return speed > 0 ? since + int64_t(double(room - gathered) / speed * 1000) + 1 : since;
+        }
     } gathering;
     FIELDS(id, uid, fromX, fromY, homeX, homeY, type, x, y, size, code, target, state, goTime, arriveTime, workEndTime,
         backTime, preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally, massTime,

@@ -489,8 +489,9 @@ static const Message scouting("World_Souct", [](Player& player, const Value& con
     const auto target = objectAt(player, x, y);
     demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress || isVisited(*target)),
         NOTHING_THERE);
-    return {{"name", target->name}, {"guildShortName", target->guildShortName}, {"image", 10001}, {"head", ""},
-        {"food", scoutingCost(*target)}};
+    const Lord lord = findLord(target->uid).value_or(Lord{});
+    return {{"name", target->name}, {"guildShortName", target->guildShortName}, {"image", lord.image},
+        {"head", lord.head}, {"food", scoutingCost(*target)}};
 });
 
 static const Message collection(

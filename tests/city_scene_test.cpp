@@ -17,6 +17,7 @@
 #include "tables/offers.h"
 #include "tests/fakeserver.h"
 #include "tests/play.h"
+#include "ui/cells/resources.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/city.h"
 #include "ui/doors/events.h"
@@ -65,6 +66,14 @@ TEST_F(CityScene, TheHeaderFollowsTheState) {
     EXPECT_NE(textOf("txt_gold"), "5,000");  // it counts up
     client.wait(4);
     EXPECT_EQ(textOf("txt_gold"), "5,000");
+
+    userProxy.setStock(resource::gold, 5240);
+    auto flying = std::make_unique<Underway>("gold", 240);
+    client.wait(0.5);
+    EXPECT_EQ(textOf("txt_gold"), "5,000") << "what still flies there isn't counted yet";
+    flying.reset();
+    client.wait(4);
+    EXPECT_EQ(textOf("txt_gold"), "5,240");
 }
 
 TEST_F(CityScene, ButtonsLeadToTheirScreens) {

@@ -3,6 +3,7 @@
 #include "model/hospital.h"
 #include "model/lordskill.h"
 #include "rules/gathering.h"
+#include "server/campaign.h"
 #include "server/field.h"
 #include "server/marches.h"
 #include "tables/lord.h"
@@ -155,6 +156,13 @@ TEST_F(Marches, GatherUntilTheyAreCalled) {
     EXPECT_NEAR(double(brought), gathering::hourly(field.code, lord.castleLevel(), lord.buffs()) / 360, 30);
     EXPECT_EQ(server.ask("Mail_Open")["mailGatherFirstItem"]["resource"]["food"].num(), brought);
     EXPECT_EQ(server::objectAt(server.player(), field.x, field.y)->amount, field.amount - brought);
+}
+
+TEST_F(Marches, GatherAllThatThereIs) {
+    for (double speed : {7.0, 14.4927, 1 / 3.0}) {
+        const server::March::Gathering work{.room = 30'000, .since = NOW * 1000, .speed = speed};
+        EXPECT_EQ(work.by(work.end()), work.room) << speed;
+    }
 }
 
 TEST_F(Marches, GoDeeperIntoRuinsEachTime) {

@@ -199,6 +199,15 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     EXPECT_TRUE(lines.empty()) << lines[0];
 }
 
+TEST_F(Pictures, drawPartsInTheirPlace) {
+    write("parts.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><ellipse cx="5" cy="5"/>
+        <svg width="20" height="20"><rect width="30" height="20" fill="#f00"/></svg></svg>)");
+    put("t/parts.png", {20, 190});
+    draw();
+    EXPECT_EQ(at(15, 190), RED) << "a part without size hides nothing";
+    EXPECT_EQ(at(25, 190), BLACK) << "a drawing within another stays within its size";
+}
+
 TEST_F(Pictures, ofTheGameHoldOnlyWhatIsRead) {
     files::setSearchPath({"res"});
     for (auto& each : std::filesystem::recursive_directory_iterator("res"))

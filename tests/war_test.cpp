@@ -42,12 +42,14 @@ TEST_F(Wars, AScoutTellsWhatAnAttackWillMeet) {
     server.player().army[42300001] = 30000;
     server.player().usingGoods[200409] = (NOW + 3000) * 1000;
     const MapObject castle = rival(5, 11);
+    const Value asked = server.ask("World_Souct", {{"toPosX", castle.x}, {"toPosY", castle.y}});
     send({{"type", March::scout}, {"toPosX", castle.x}, {"toPosY", castle.y}, {"army", "{}"}});
     EXPECT_FALSE(server::isShielded(server.player())) << "war ends his own peace";
     waitFor("back");
     const Mail scouted = newest();
     ASSERT_EQ(scouted.type, "mailScout");
     EXPECT_EQ(scouted["name"].text(), castle.name);
+    EXPECT_EQ(scouted["image"].num(), asked["image"].num()) << "he has one face";
     waitFor("home");
 
     const int64_t food = server.player().food, force = server.player().powers()["force"].num();

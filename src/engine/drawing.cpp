@@ -115,7 +115,7 @@ void turn(cairo_t* on, std::string_view text) {
 }
 
 void ellipse(cairo_t* on, double x, double y, double rx, double ry) {
-    if (rx <= 0 || ry <= 0) return;
+    if (rx <= 0 || ry <= 0) return;  // cairo would draw nothing more at all
     cairo_matrix_t before;
     cairo_get_matrix(on, &before);
     cairo_translate(on, x, y);
@@ -389,6 +389,10 @@ struct Drawing::Source {
         const Size size = sizeOf(svg);
         const double scale = std::min(size.width / box.width, size.height / box.height);
         cairo_translate(on, svg.attribute("x").as_double(), svg.attribute("y").as_double());
+        if (svg.parent() != svg.root()) {  // one inside of another stays in its place
+            cairo_rectangle(on, 0, 0, size.width, size.height);
+            cairo_clip(on);
+        }
         cairo_translate(on, (size.width - box.width * scale) / 2, (size.height - box.height * scale) / 2);
         cairo_scale(on, scale, scale);
         cairo_translate(on, -box.x, -box.y);
@@ -420,5 +424,5 @@ void Drawing::draw(cairo_t* on) const {
     cairo_set_antialias(on, CAIRO_ANTIALIAS_FAST);
     cairo_set_tolerance(on, 0.3);
     source->draw(on, source->root, {});
-    if (auto trouble = cairo_status(on)) throw std::runtime_error(cairo_status_to_string(trouble));
+    if (const cairo_status_t status = cairo_status(on)) throw std::runtime_error(cairo_status_to_string(status));
 }

@@ -9,7 +9,7 @@ std::string buffValue(int buff, double value, bool isSigned) {
     auto& row = config::tempBuffList[buff];
     const char* sign = !isSigned ? "" : row.Sign == 1 ? "+" : row.Sign == 2 ? "-" : "";
     return sign + (row.type == 1 && buff != buff::buildingHours ? decimal_format(fmt::format("{:.2f}%", value * 100))
-                                                                : decimal_format(fmt::format("{:g}", value)));
+                                                                : returnFormat2(value));
 }
 
 static Attribute attribute(int buff, double value) {

@@ -36,7 +36,7 @@ private:
         return level > 0 ? row.base + (level - 1) * row.add : 0;
     }
     std::string written(int amount) const {
-        return row.bufftype == 1 ? decimal_format(fmt::format("{:.1f}%", amount / 100.0)) : std::to_string(amount);
+        return row.bufftype == 1 ? decimal_format(fmt::format("{:.1f}%", amount / 100.0)) : number_format(amount);
     }
 
     void showLevel() {

@@ -59,11 +59,11 @@ double BuffProxy::getBuff(int code) const {
 int BuffProxy::getBuildFreeTime() const { return int(upgrade::freeSeconds(buffOf)); }
 
 // 0.29 * 100 is a little less than 29.
-static double wholePart(double value) { return std::floor(value + 1e-6); }
+static int64_t wholePart(double value) { return int64_t(std::floor(value + 1e-6)); }
 
 BuffText BuffProxy::getBuffName(int code, double value) {
     auto& buff = config::tempBuffList[code];
-    std::string text = buff.type != 1 ? fmt::format("{:.0f}", wholePart(value))
+    std::string text = buff.type != 1 ? number_format(wholePart(value))
                        : code == 8215 ? decimal_format(fmt::format("{:.2f}", value))
                                       : decimal_format(fmt::format("{:.2f}%", value * 100));
     return {buff.name, (buff.Sign == 2 ? "-" : "+") + text};

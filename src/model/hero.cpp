@@ -264,7 +264,7 @@ BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
         bool isNumber =
             of && (buff.type != 1 || buff.code == buff::buildingHours || (buff.code == REVIVAL && both && i == 0));
         effect.value +=
-            isNumber ? fmt::format("{:.0f}", std::floor(value + 1e-6)) : decimal_format(fmt::format("{:.2f}%", value));
+            isNumber ? number_format(int64_t(std::floor(value + 1e-6))) : decimal_format(fmt::format("{:.2f}%", value));
     }
     return effect;
 }

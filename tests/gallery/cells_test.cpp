@@ -345,4 +345,6 @@ TEST(Format, FiguresAreGroupedAndCut) {
         EXPECT_EQ(number_format(number), text);
     EXPECT_EQ(returnFormat2(0.29 * 100), "29");
     EXPECT_EQ(returnFormat2(100.0 / 3), "33.33");
+    EXPECT_EQ(returnFormat2(7000), "7,000");
+    EXPECT_EQ(returnFormat2(-1234.5), "-1,234.5");
 }

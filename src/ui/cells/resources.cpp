@@ -79,6 +79,7 @@ void showResourceChanges(Node& panel) {
         listen(part, resource.changed, [part, &resource](const Value& data) {
             if (const int64_t landed = data["landed"].num()) return showChange(*part, landed);
             const int64_t change = data[resource.key].num(), now = userProxy.stock(resource);
+            if (!change) return;
             auto& label = part->find<Text>(fmt::format("txt_{}", resource.key));
             if (!resource.code) label.setText(number_format(now - change));
             after(part, 0, [part, &label, &resource, change, now] {
