@@ -351,6 +351,12 @@ TEST_F(Chat, ALineIsTranslatedCopiedAndItsLordBlocked) {
     EXPECT_TRUE(client.sees(foreign));
     choose("btn_copy");
     EXPECT_EQ(clipboard(), foreign);
+    robot::tap(list().cell(list().count() - 1)->find("bubble"));
+    client.wait(0.1);
+    director().back();
+    client.wait(0.1);
+    EXPECT_FALSE(robot::find("btn_copy"));
+    EXPECT_TRUE(cls::SceneChatRoomKingdom.isRunning());
 
     choose("btn_block");
     client.tap("btn_ok");

@@ -1,4 +1,4 @@
-// What one can do with a line of chat: a bar beside its bubble, until the next touch.
+// What one can do with a line of chat: a bar beside its bubble, until the next touch or the back key.
 #include "chat/bubble.h"
 #include "engine/edit.h"
 #include "engine/image.h"
@@ -27,10 +27,10 @@ struct Choice {
     std::function<void()> run;
 };
 
-class ChatContentTip : public Node {
+class ChatContentTip : public Popup {
 public:
-    ChatContentTip(const Node& balloon, const std::vector<Choice>& choices) {
-        setSize(director().window());
+    ChatContentTip(const Node& balloon, const std::vector<Choice>& choices) : Popup({.dim = 0, .tellsCity = false}) {
+        setListenActive(false);
         onTouch({.pressed = [this](const Touch&) {
             remove();
             return false;  // it goes on to what lies below
@@ -112,8 +112,6 @@ static void block(const ChatLine& line, std::function<void()> changed) {
 
 void showActions(
     const Node& balloon, const SpokenPtr& spoken, const std::optional<Share>& share, std::function<void()> changed) {
-    Scene* scene = director().running();
-    if (!scene) return;
     auto translate = [spoken, changed] {
         Alert::showLoading();
         Request::translate(spoken->line.content, chosenLanguage().language_code,
@@ -139,5 +137,5 @@ void showActions(
         if (isOther && !spoken->line.isSystem())
             choices.push_back({"btn_block", 105312, [spoken, changed] { block(spoken->line, changed); }});
     }
-    scene->add(std::make_unique<ChatContentTip>(balloon, choices), POPUP_Z);
+    showPopup<ChatContentTip>(balloon, choices);
 }
