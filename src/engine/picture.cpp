@@ -21,7 +21,7 @@ namespace {
 
 constexpr size_t KEPT_PIXELS = 11 << 20;  // beyond these, what was not seen for long goes
 constexpr size_t SPARE_PIXELS = 1 << 20;  // for these, however much is seen: what moves comes again and again
-constexpr int LATELY = 30;                // frames
+constexpr int LATELY = 15;                // frames
 constexpr Size STAND_IN_SIZE{80, 80};
 
 std::string findFile(std::string_view name) {
