@@ -10,9 +10,6 @@
 #include "ui/doors/city.h"
 #include "ui/effects/sounds.h"
 
-#include <fstream>
-#include <unistd.h>
-
 // Every site built to the top and at work, the square full of soldiers.
 static void fillCity() {
     using namespace building;
@@ -43,12 +40,6 @@ static double frame(bool scrolls) {
     });
 }
 
-static double residentMegabytes() {
-    int64_t all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
-    return double(resident * sysconf(_SC_PAGESIZE)) / 1e6;
-}
-
 // As the process is once the player has seen all of it.
 static double memory() {
     Canvas canvas(640, 960);
@@ -64,7 +55,7 @@ static double memory() {
         for (float y = 0; y < City::EXTENT.height; y += 960) {
             view.moveTo({-x, -y}, 1);
             for (int shown = 0; shown < 10; shown += drawFrame(false)) advanceFrame(1 / 60.0);
-            most = std::max(most, residentMegabytes());
+            most = std::max(most, heldMegabytes());
         }
     director().clear();
     resetState();

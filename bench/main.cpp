@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cstring>
+#include <fstream>
 #include <unistd.h>
 
 namespace {
@@ -38,6 +39,12 @@ double ratio(const std::function<void()>& f, const std::function<void()>& other)
         spent += a + b;
     }
     return mine / theirs;
+}
+
+double heldMegabytes() {
+    int64_t all = 0, held = 0;
+    std::ifstream("/proc/self/statm") >> all >> held;
+    return double(held * sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 static bool holds(const Entry& entry) {

@@ -4,16 +4,8 @@
 #include "engine/robot.h"
 
 #include <chrono>
-#include <fstream>
 #include <span>
 #include <thread>
-
-// What the process holds, in MB.
-static double memory() {
-    long pages = 0, held = 0;
-    std::ifstream("/proc/self/statm") >> pages >> held;
-    return double(held * sysconf(_SC_PAGESIZE)) / (1 << 20);
-}
 
 // From the city to each screen, as a player goes.
 using Way = std::pair<const char*, const char*>;
@@ -74,7 +66,7 @@ static Tour touring(std::span<const Way> ways, int visits) {
     play("start", "wait btn_enter 60");
     play("city", "enter\nsleep 3");
     longest = 0;  // `start` measures these
-    const double inCity = memory();
+    const double inCity = heldMegabytes();
     for (int visit = 1; visit <= visits; ++visit)
         for (auto [name, script] : ways) {
             play(name, script);
@@ -82,7 +74,7 @@ static Tour touring(std::span<const Way> ways, int visits) {
             play("  back", "sleep 0.3");
         }
     play("rest", "sleep 4");  // what is no longer seen goes
-    return {longest, inCity, memory()};
+    return {longest, inCity, heldMegabytes()};
 }
 
 static Measure tour(

@@ -19,14 +19,16 @@
 
 using proxy::unionWarProxy, proxy::userProxy;
 
-void showHead(Image& picture, int image, const std::string& uid) {
-    static std::map<std::string, std::string, std::less<>> heads;  // each is asked for once
-    const auto [head, isNew] = heads.try_emplace(uid);
-    updateHead(picture, image, head->second);
+// A lord, with the picture that he has uploaded once it is known: each is asked for once.
+static void showHead(Image& picture, int image, const std::string& uid) {
+    static std::map<std::string, std::string> heads;
+    const bool isNew = heads.try_emplace(uid).second;
+    keep(picture, [&picture, image, uid] { updateHead(picture, image, heads[uid]); });
     if (uid.empty() || !isNew) return;
-    Request::send("GetHeadByUid", {{"fUid", uid}},
-        {.success = [uid](const Value& reply) { heads[uid] = reply["fHead"].text(); },
-            .screen = on(&picture, [&picture, image, uid](const Value&) { updateHead(picture, image, heads[uid]); })});
+    Request::send("GetHeadByUid", {{"fUid", uid}}, {.success = [uid](const Value& reply) {
+        heads[uid] = reply["fHead"].text();
+        stateChanged();
+    }});
 }
 
 static std::pair<std::string, std::string> nameAndPicture(const March& march) {

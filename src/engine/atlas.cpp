@@ -5,7 +5,7 @@
 
 // Places stand side by side on shelves as high as the first of them.
 struct Patch::Page {
-    static constexpr int WIDTH = 2048, HEIGHT = 2048;
+    static constexpr int SIDE = 2048;
     struct Shelf {
         int y, height;
         std::map<int, int> places = {};  // where each begins and ends
@@ -16,11 +16,11 @@ struct Patch::Page {
                 if (begin - x >= width) return x;
                 x = end;
             }
-            return x + width <= WIDTH ? x : -1;
+            return x + width <= SIDE ? x : -1;
         }
     };
 
-    Page() : texture(WIDTH, HEIGHT, true) {
+    Page() : texture(SIDE, SIDE, true) {
         std::array<uint32_t, Texture::WHITE_CORNER * Texture::WHITE_CORNER> white;
         white.fill(0xFFFFFFFF);
         texture.update(0, 0, Texture::WHITE_CORNER, Texture::WHITE_CORNER, white.data());
@@ -52,7 +52,7 @@ bool Patch::Page::reserve(int width, int height, int& x, int& y) {
     bool wasteful = best && best->height > height + height / 4 + 4;
     if (!best || wasteful) {
         int high = (height + 3) & ~3;
-        if (top + high <= HEIGHT) {
+        if (top + high <= SIDE) {
             best = &shelves.emplace_back(top, high);
             top += high;
         }
@@ -85,8 +85,8 @@ Patch::Patch(int width, int height) : width(width), height(height) {
         page = pages.emplace_back(std::make_shared<Page>());
         page->reserve(width + 2, height + 2, x, y);
     }
-    constexpr float ACROSS = 1.f / Page::WIDTH, DOWN = 1.f / Page::HEIGHT;
-    area = {float(x + 1) * ACROSS, float(y + 1) * DOWN, float(width) * ACROSS, float(height) * DOWN};
+    constexpr float UNIT = 1.f / Page::SIDE;
+    area = {float(x + 1) * UNIT, float(y + 1) * UNIT, float(width) * UNIT, float(height) * UNIT};
 }
 
 Patch::~Patch() { release(); }

@@ -185,7 +185,7 @@ Picture::Look Picture::look(bool gray, float scale) {
         const Pictures::Wanted wanted{shared_from_this(), density, gray};
         if (pictures().trial) {
             pictures().trial->missing.push_back(wanted);
-            pictures().load(wanted, wanted.pixels());  // the largest takes longest and so comes first
+            pictures().load(wanted, 1 + wanted.pixels());  // the largest takes longest and so comes first
             Canvas::current().discard();
         } else {
             Pictures::keep(wanted, [&] { return readPixels(file, density, gray); });
@@ -289,9 +289,9 @@ void Pictures::load(const Wanted& wanted, float urgency, std::function<void()> d
             return readPixels(file, density, gray);
         };
         loading = loadings.insert(loading, {wanted, std::packaged_task<Pixels()>(read)});
-        work.notify_one();
     }
     loading->urgency = std::max(loading->urgency, urgency);
+    work.notify_one();
     if (done) loading->done.push_back(std::move(done));
     if (readers.empty())
         for (unsigned i = 0; i < std::max(2u, std::thread::hardware_concurrency()); ++i)
@@ -308,9 +308,13 @@ void Pictures::readOn(std::stop_token stop) {
     std::unique_lock lock(mutex);
     Loading* next = nullptr;
     const auto isThere = [&] {
+        constexpr int AHEAD = 3;  // at once: each takes much memory, and cores that a frame may need
+        const auto isAhead = [](auto& each) { return each.state == Loading::BeingRead && !each.urgency; };
+        const bool isRoom = std::ranges::count_if(loadings, isAhead) < AHEAD;
         next = nullptr;
         for (auto& each : loadings)
-            if (each.state == Loading::Waiting && (!next || each.urgency > next->urgency)) next = &each;
+            if (each.state == Loading::Waiting && (each.urgency || isRoom) && (!next || each.urgency > next->urgency))
+                next = &each;
         return next != nullptr;
     };
     while (!stop.stop_requested()) {

@@ -45,7 +45,6 @@ static void askToJoin() {
 // What a button is for, from time to time.
 static void remind(Node& button, int words, double first, double pause, std::function<void()> begins = {}) {
     auto& tip = button.add<Tooltip>(text(words), 200, Tooltip::Below);
-    tip.setName("reminder");
     tip.setPosition(button.size().width / 2, button.size().height + tip.size().height / 2);
     tip.setScale(0);
     tip.run(sequence(delay(first), forever(sequence(call([begins] {

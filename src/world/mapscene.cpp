@@ -120,9 +120,7 @@ void MapScene::goHome() {
 void MapScene::pointHome() {
     const WorldMap& map = camera.world.map;
     auto* menus = TileMenus::live();
-    const bool hasMenu = menus && menus->isOpen();  // nothing may lie over its buttons
-    for (auto* reminder : {"node_joinUnion/reminder", "btn_unionHelp/reminder"})
-        layout.find(reminder).setVisible(!hasMenu);
-    if (hasMenu || !isOwnGround()) return indicator.setVisible(false);  // abroad there is no city to point at
+    // It would lie over the menu's buttons; and abroad there is no city to point at.
+    if ((menus && menus->isOpen()) || !isOwnGround()) return indicator.setVisible(false);
     indicator.point(map.tileToPos(camera.exactLocation()) - map.tileToPos(home()), list ? list->box() : Rect{});
 }
