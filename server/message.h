@@ -13,7 +13,7 @@
 //
 // Anything without either gets plain success. What a real server pushes: player.push(Push::stocks, {…}).
 #pragma once
-#include "server/world.h"
+#include "server/player.h"
 
 #include <functional>
 #include <string_view>

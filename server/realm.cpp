@@ -1,13 +1,13 @@
 #include "server/realm.h"
 
-#include "server/account.h"
-#include "server/alliance.h"
-#include "server/alliancetech.h"
-#include "server/benefits.h"
-#include "server/court.h"
-#include "server/land.h"
+#include "server/activity/benefits.h"
+#include "server/alliance/alliance.h"
+#include "server/alliance/tech.h"
+#include "server/alliance/territory.h"
+#include "server/kingdom/court.h"
 #include "server/message.h"
-#include "server/territory.h"
+#include "server/setting/account.h"
+#include "server/world/land.h"
 #include "tables/text.h"
 
 namespace server {

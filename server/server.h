@@ -4,8 +4,8 @@
 //   if (config::settings.Get_ServerList_Url.empty() && server.start()) server.leadClient();  // then poll() each frame
 #pragma once
 #include "server/listener.h"
+#include "server/player.h"
 #include "server/realm.h"
-#include "server/world.h"
 
 #include <future>
 #include <map>

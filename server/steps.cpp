@@ -7,10 +7,10 @@
 #include "model/guide.h"
 #include "model/march.h"
 #include "model/system.h"
-#include "server/activities.h"
-#include "server/marches.h"
+#include "server/activity/activities.h"
 #include "server/message.h"
 #include "server/server.h"
+#include "server/world/marches.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
 

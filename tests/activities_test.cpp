@@ -1,5 +1,5 @@
 // The events and the benefits, played against the local server.
-#include "server/activities.h"
+#include "server/activity/activities.h"
 
 #include "activity/activity.h"
 #include "engine/button.h"

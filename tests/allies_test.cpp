@@ -11,7 +11,7 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "rules/marching.h"
-#include "server/alliance.h"
+#include "server/alliance/alliance.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "tests/play.h"

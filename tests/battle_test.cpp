@@ -1,4 +1,4 @@
-#include "server/battle.h"
+#include "server/army/battle.h"
 
 #include "rules/battle.h"
 

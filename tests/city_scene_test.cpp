@@ -12,7 +12,7 @@
 #include "model/palace.h"
 #include "model/watchtower.h"
 #include "model/worker.h"
-#include "server/alliance.h"
+#include "server/alliance/alliance.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 #include "tests/fakeserver.h"

@@ -4,7 +4,7 @@
 #include "model/guide.h"
 #include "model/hospital.h"
 #include "model/mail.h"
-#include "server/mail.h"
+#include "server/mail/mail.h"
 #include "tests/play.h"
 #include "ui/doors/army.h"
 #include "ui/doors/mail.h"

@@ -1,13 +1,13 @@
 // The battle field: the player enters it, moves, fights and leaves.
-#include "server/field.h"
+#include "server/field/field.h"
 
 #include "hud/hud.h"
 #include "model/alliance.h"
 #include "model/chat.h"
 #include "model/global.h"
 #include "model/goods.h"
-#include "server/activities.h"
-#include "server/marches.h"
+#include "server/activity/activities.h"
+#include "server/world/marches.h"
 #include "tests/marches.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/popups.h"

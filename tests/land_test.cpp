@@ -1,8 +1,8 @@
 // What lives on the map beside the player: monsters of every level, lords who gather, fields that grow back.
 #include "engine/timer.h"
-#include "server/campaign.h"
-#include "server/landmarks.h"
 #include "server/message.h"
+#include "server/world/campaign.h"
+#include "server/world/landmarks.h"
 #include "tables/terrain.h"
 #include "tests/localserver.h"
 

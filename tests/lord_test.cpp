@@ -17,7 +17,7 @@
 #include "model/march.h"
 #include "model/missions.h"
 #include "model/user.h"
-#include "server/missions.h"
+#include "server/lord/missions.h"
 #include "tables/city.h"
 #include "tests/play.h"
 #include "ui/doors/shop.h"

@@ -6,7 +6,7 @@
 #include "model/goods.h"
 #include "model/notices.h"
 #include "model/user.h"
-#include "server/mail.h"
+#include "server/mail/mail.h"
 #include "tests/play.h"
 #include "ui/doors/mail.h"
 #include "ui/format.h"

@@ -8,7 +8,7 @@
 #include "model/location.h"
 #include "model/march.h"
 #include "model/watchtower.h"
-#include "server/aid.h"
+#include "server/alliance/aid.h"
 #include "server/message.h"
 #include "tests/now.h"
 #include "tests/play.h"

@@ -1,10 +1,10 @@
 // What the game promises is paid: gains of every kind, and the prizes of what is over.
 #include "model/hero.h"
-#include "server/activities.h"
-#include "server/alliancetech.h"
-#include "server/mail.h"
+#include "server/activity/activities.h"
+#include "server/alliance/tech.h"
+#include "server/lord/missions.h"
+#include "server/mail/mail.h"
 #include "server/message.h"
-#include "server/missions.h"
 #include "tables/war.h"
 #include "tests/play.h"
 

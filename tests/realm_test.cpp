@@ -1,8 +1,8 @@
 #include "server/realm.h"
 
 #include "localserver.h"
-#include "server/land.h"
 #include "server/message.h"
+#include "server/world/land.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 #include "engine/label.h"
 #include "engine/listview.h"
 #include "model/mail.h"
-#include "server/mail.h"
+#include "server/mail/mail.h"
 #include "tests/play.h"
 #include "ui/doors/mail.h"
 

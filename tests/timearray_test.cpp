@@ -2,7 +2,7 @@
 #include "event/timearray.h"
 
 #include "model/goods.h"
-#include "server/activities.h"
+#include "server/activity/activities.h"
 #include "server/message.h"
 #include "tests/play.h"
 #include "ui/doors/events.h"

@@ -5,8 +5,8 @@
 #include "model/hospital.h"
 #include "model/mail.h"
 #include "model/watchtower.h"
-#include "server/campaign.h"
-#include "server/marches.h"
+#include "server/world/campaign.h"
+#include "server/world/marches.h"
 #include "tests/marches.h"
 #include "ui/doors/events.h"
 

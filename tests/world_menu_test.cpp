@@ -8,7 +8,7 @@
 #include "model/notices.h"
 #include "model/territory.h"
 #include "model/user.h"
-#include "server/land.h"
+#include "server/world/land.h"
 #include "tables/war.h"
 #include "tests/fakeserver.h"
 #include "tests/heard.h"

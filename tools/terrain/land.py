@@ -40,7 +40,7 @@ def noise(size, wave, octaves, seed):
 
 
 def chance(x, y, question, below):
-    """The dice of src/tables/terrain.h, by which the server tells what stands where: server/land.cpp."""
+    """The dice of src/tables/terrain.h, by which the server tells what stands where: server/world/land.cpp."""
     with np.errstate(over="ignore"):
         mix = np.uint32(x) * np.uint32(0x9E3779B1) ^ np.uint32(y) * np.uint32(0x85EBCA77)
         mix ^= np.uint32(question) * np.uint32(0xC2B2AE3D)

@@ -1,0 +1,305 @@
+#include "server/activity/tasks.h"
+
+#include "rules/events.h"
+#include "server/equip/equip.h"
+#include "server/message.h"
+#include "server/realm.h"
+#include "tables/offers.h"
+#include "tables/war.h"
+
+namespace server {
+
+// --- How far he is
+
+static std::string deedFor(Goal goal, int value) {
+    switch (goal) {
+        case Goal::GatherFood: return deedKey(Deed::Gather, resource::food.field);
+        case Goal::GatherWood: return deedKey(Deed::Gather, resource::wood.field);
+        case Goal::GatherIron: return deedKey(Deed::Gather, resource::iron.field);
+        case Goal::Infantry:
+        case Goal::Cavalry:
+        case Goal::Archers:
+        case Goal::Engines: return deedKey(Deed::Train, value);
+        case Goal::Traps: return deedKey(Deed::Train, building::trapWorkshop);
+        case Goal::Monster: return deedKey(Deed::Monster, value);
+        case Goal::Monsters: return deedKey(Deed::Monsters);
+        case Goal::Help: return deedKey(Deed::Help);
+        case Goal::Wish: return deedKey(Deed::Wish);
+        case Goal::Donate: return deedKey(Deed::Donate);
+        case Goal::Recruit: return deedKey(Deed::Recruit);
+        default: return {};
+    }
+}
+
+// Goals that are a state of the player, else what he has done since `before`.
+static int64_t countOf(const Player& player, Goal goal, int value, const Deeds& before = {}) {
+    switch (goal) {
+        case Goal::Raise: return player.levelOf(value);
+        case Goal::Castle: return player.castleLevel();
+        case Goal::Power: return player.powers()["force"].num();
+        case Goal::Heroes: return int64_t(player.heros.size());
+        default: break;
+    }
+    const std::string key = deedFor(goal, value);
+    auto count = [&](const Deeds& deeds) { return deeds.contains(key) ? deeds.at(key) : 0; };
+    return count(deedsOf(player)) - count(before);
+}
+
+// --- Rewards
+
+Value payReward(Player& player, const Value& reward) {
+    Value told = Value::map({});
+    for (auto [key, count] : reward.members()) {
+        player.gain(key, count.num());
+        if (key.find('|') != key.npos) told = told.with("equip", toValue(player.equips.rbegin()->second));
+        if (config::tempHeroDetail.find(int(toNumber(key)))) {
+            told = told.with("heros", player.herosRecord());
+            player.push(Push::bag, {{"tools", player.toolList()}});  // of one whom he has, shards
+        }
+    }
+    return told;
+}
+
+// --- Events of tasks
+
+static const Part<Counts, Parts> claimedIn("claimed"), sharesIn("shares");  // by task
+
+static int64_t stepOf(const Player& player, const Event& event, int task, Parts& record) {
+    auto& row = config::operateTaskConfig[task];
+    if (claimedIn(record).contains(task)) return -2;
+    const int64_t shares = sharesIn(record)[task];
+    const bool isShare = Goal(row.completeType) == Goal::Share;
+    const int64_t done =
+        isShare ? shares : countOf(player, Goal(row.completeType), row.completeValue2, deedsBefore(record));
+    if (done >= row.completeValue1 && (!isLasting(event.plan.code) || isShare || shares)) return -1;
+    return done;
+}
+
+Value taskSteps(Player& player, const Event& event) {
+    Parts& record = event.record(player);
+    Counts steps;
+    for (int task : event.plan.tasks) steps[task] = stepOf(player, event, task, record);
+    return toValue(steps);
+}
+
+int readyTasks(Player& player) {
+    int ready = 0;
+    for (auto* event : Event::all())
+        if (event->isRunning() && !isLasting(event->plan.code))
+            for (auto [task, step] : taskSteps(player, *event).members()) ready += step.num() == -1;
+    return ready;
+}
+
+static const Event& eventOf(const Value& content) {
+    auto* event = Event::find(int(content["activityCode"].num()));
+    demand(event && event->isRunning(), Refusal::NotYet);
+    demand(std::ranges::count(event->plan.tasks, int(content["code"].num())) > 0, "It has no such task");
+    return *event;
+}
+
+static const Message claim("CS_REWARD_OPERATE_TASK", [](Player& player, const Value& content) -> Value {
+    const Event& event = eventOf(content);
+    const int task = int(content["code"].num());
+    demand(stepOf(player, event, task, event.record(player)) == -1, Refusal::NotYet);
+    claimedIn(event.record(player))[task] = 1;
+    return payReward(player, rewardOf(config::operateTaskConfig[task]));
+});
+
+static const Message share("CS_FACEBOOK_SHARE", [](Player& player, const Value& content) -> Value {
+    ++sharesIn(eventOf(content).record(player))[int(content["code"].num())];
+    return Value::map({});
+});
+
+static const Event tasks[] = {
+    Event({.code = 100001,
+        .entry = {{"name", 6403011}, {"des1", 6403027}, {"icon", "limit_hunt"}, {"iconbig", "hunt"},
+            {"cndes", 6403012}},
+        .tasks = {1, 2, 3, 4, 5, 13, 14, 15}}),
+    Event({.code = 100002,
+        .entry = {{"name", 6403013}, {"des1", 6403028}, {"icon", "limit_muster"}, {"iconbig", "muster"},
+            {"cndes", 6403014}},
+        .tasks = {34, 36, 38, 42, 44, 45, 46, 47, 48}}),
+    Event({.code = 900001,
+        .days = 100'000,  // it never ends
+        .pause = 0,
+        .entry = {{"name", 6403015}, {"icon", "limit_rise"}, {"iconbig", "rise"}, {"cndes", 6403016}},
+        .tasks = {16, 18, 19, 20, 21, 23, 24, 25, 31, 32, 33, 49, 50, 51, 52}}),
+};
+
+// --- The first week: some tasks a day, which count from the start.
+
+namespace {
+struct Quest {
+    int day;
+    Goal goal;
+    int target, value, name;
+    Value reward;
+    int code() const;
+};
+}  // namespace
+static const Quest QUESTS[] = {
+    {1, Goal::Castle, 2, 0, 6402002, {{"200201", 5}, {"200300", 1}}},
+    {1, Goal::Monsters, 3, 0, 109471, {{"200330", 2}}},
+    {1, Goal::GatherWood, 1000, 0, 6402008, {{"200031", 1}}},
+    {1, Goal::Infantry, 20, building::barracks, 6402012, {{"200203", 2}}},
+    {2, Goal::Castle, 3, 0, 6402002, {{"200201", 8}, {"200330", 2}}},
+    {2, Goal::GatherFood, 2000, 0, 6402007, {{"200331", 1}}},
+    {2, Goal::Recruit, 1, 0, 6402004, {{"201270", 1}}},
+    {2, Goal::Infantry, 60, building::barracks, 6402012, {{"200203", 3}}},
+    {3, Goal::Castle, 4, 0, 6402002, {{"200202", 1}, {"200300", 3}}},
+    {3, Goal::Monsters, 5, 0, 109471, {{"200061", 5}}},
+    {3, Goal::Heroes, 3, 0, 6402006, {{"201270", 1}, {"200061", 3}}},
+    {4, Goal::Castle, 5, 0, 6402002, {{"200202", 1}, {"200301", 1}}},
+    {4, Goal::GatherWood, 5000, 0, 6402008, {{"200301", 1}}},
+    {4, Goal::Raise, 3, building::college, 6402017, {{"200206", 2}}},
+    {4, Goal::Help, 5, 0, 6402010, {{"200201", 10}}},
+    {5, Goal::Castle, 6, 0, 6402002, {{"200202", 1}, {"200350", 1}}},
+    {5, Goal::Power, 20000, 0, 6402003, {{"200203", 10}}},
+    {5, Goal::Wish, 3, 0, 6402011, {{"200062", 2}}},
+    {6, Goal::Castle, 7, 0, 6402002, {{"200202", 2}}},
+    {6, Goal::Recruit, 3, 0, 6402004, {{"201270", 2}}},
+    {6, Goal::Wish, 20, 0, 6402011, {{"200031", 2}}},
+    {7, Goal::Castle, 8, 0, 6402002, {{"200202", 3}, {"200302", 1}}},
+    {7, Goal::Heroes, 4, 0, 6402006, {{"201271", 1}}},
+    {7, Goal::Monsters, 30, 0, 109471, {{"200063", 1}, {"200562", 1}}},
+};
+int Quest::code() const { return int(this - QUESTS) + 1; }
+
+// What a whole day brings.
+static const Value DAY_REWARDS[] = {{{"200201", 10}}, {{"200300", 5}}, {{"200331", 2}}, {{"200202", 2}},
+    {{"200350", 2}}, {{"201271", 1}}, {{"200063", 5}, {"200202", 3}}};
+constexpr int DAYS = int(std::size(DAY_REWARDS));
+
+static const Part<Counts> claimedQuests("questsClaimed"), claimedDays("daysClaimed"), claimedOpening("openingClaimed");
+
+static int dayOf(const Player& player) {
+    const int64_t day = (now() - player.firstLoadTime) / Event::DAY + 1;
+    return day <= DAYS ? int(day) : 0;
+}
+
+static int stateOf(const Player& player, const Quest& quest) {
+    if (claimedQuests(player).contains(quest.code())) return -2;
+    const int64_t done = countOf(player, quest.goal, quest.value);
+    return done >= quest.target ? -1 : int(done);
+}
+
+static Counts readyQuests(const Player& player) {  // by day
+    Counts ready;
+    for (int day = 1; day <= dayOf(player); ++day) ready[day] = 0;
+    for (auto& quest : QUESTS)
+        if (quest.day <= dayOf(player)) ready[quest.day] += stateOf(player, quest) == -1;
+    return ready;
+}
+
+static int64_t sum(const Counts& counts) {
+    int64_t sum = 0;
+    for (auto& [day, count] : counts) sum += count;
+    return sum;
+}
+
+Value sevenDays(const Player& player) {
+    const int day = dayOf(player);
+    return {{"sevenNumberOfDay", day}, {"sevenFirstLoadTime", player.firstLoadTime},
+        {"sevenEndTime", day ? player.firstLoadTime + DAYS * Event::DAY : 0},
+        {"sevenCompleteCount", sum(readyQuests(player))}};
+}
+
+// Without a day it is asked for the page on which each day has one chest.
+static const Message quests("CS_SEVENDAY_TASK_INFO", [](Player& player, const Value& content) -> Value {
+    const int day = int(content["numberDay"].num(dayOf(player)));
+    demand(day >= 1 && day <= dayOf(player), Refusal::NotYet);
+    std::vector<Value> list, rewards;
+    for (auto& quest : QUESTS)
+        if (quest.day == day)
+            list.push_back({{"code", quest.code()}, {"state", stateOf(player, quest)}, {"name", quest.name},
+                {"completeType", int(quest.goal)}, {"completeValue1", quest.target}, {"completeValue2", quest.value},
+                {"reward", quest.reward}});
+    for (int each = 1; each <= DAYS; ++each)
+        rewards.push_back(DAY_REWARDS[each - 1].with("open", int(claimedDays(player).contains(each))));
+    const Counts ready = readyQuests(player);
+    return {{"numberOfDay", day}, {"taskList", Value::list(list)}, {"rewardList", Value::list(rewards)},
+        {"sevenCompleteCount", sum(ready)}, {"sevenCompleteMap", toValue(ready)}};
+});
+
+static const Message questReward("CS_SEVENDAY_REWARD", [](Player& player, const Value& content) -> Value {
+    Value reward;
+    int day = int(content["numberOfDay"].num());
+    if (day) {
+        const bool isDone =
+            std::ranges::all_of(QUESTS, [&](auto& quest) { return quest.day != day || stateOf(player, quest) < 0; });
+        demand(day >= 1 && day <= dayOf(player) && isDone && !claimedDays(player).contains(day), Refusal::NotYet);
+        reward = DAY_REWARDS[day - 1];
+        claimedDays(player)[day] = 1;
+    } else {
+        auto quest = std::ranges::find(QUESTS, int(content["taskCode"].num()), &Quest::code);
+        demand(
+            quest != std::end(QUESTS) && quest->day <= dayOf(player) && stateOf(player, *quest) == -1, Refusal::NotYet);
+        reward = quest->reward, day = quest->day;
+        claimedQuests(player)[quest->code()] = 1;
+    }
+    payReward(player, reward);
+    const Value powers = player.powers();
+    return {{"rewardItem", reward}, {"tools", player.toolList()}, {"heros", player.herosRecord()},
+        {"force", powers["force"]}, {"heroForce", powers["heroForce"]}, {"numberDay", day}};
+});
+
+// --- The opening tasks of a lord's first three days
+
+static int64_t openingCount(const Player& player, int index) {
+    int64_t count = 0;
+    switch (index) {
+        case 1: return player.castleLevel();
+        case 2: return allianceIdOf(player.uid) > 0;
+        case 3: return server::countOf(deedsOf(player), Deed::Raid);
+        case 4:
+        case 5:  // what farms bring, or the beds of hospitals
+            for (auto& [id, building] : player.buildings)
+                if (building.code == (index == 4 ? building::farm : building::hospital))
+                    count += int64_t(building.row().figure(building.level, 2));
+            return count;
+        case 6:
+            for (auto& [code, num] : player.army) count += num;
+            return count;
+        default: return countOf(player, Goal::GatherWood, 0);
+    }
+}
+
+Value openingTasks(const Player& player) {
+    Counts steps;
+    if (now() - player.firstLoadTime < OPENING_TIME * 1000LL)
+        for (auto& task : config::tempEvent) {
+            const int64_t count = openingCount(player, task.index);
+            steps[task.code] = claimedOpening(player).contains(task.code) ? -2
+                               : count >= std::max(task.para2, 1)         ? -1
+                                                                          : count;
+        }
+    return toValue(steps);
+}
+
+static const Message finish("Activity_Finish", [](Player& player, const Value& content) -> Value {
+    const int code = int(content["eventCode"].num());
+    auto task = std::ranges::find(config::tempEvent, code, &EventRow::code);
+    demand(task != config::tempEvent.end() && openingTasks(player)[code].num() == -1, Refusal::NotYet);
+    claimedOpening(player)[code] = 1;
+    player.gold += task->gold, player.food += task->food, player.wood += task->wood;
+    for (auto& goods : task->goods) player.tools[goods.code] += goods.count;
+    return join(player.stocks(), {{"events", openingTasks(player)}, {"tools", player.toolList()}});
+});
+
+// --- What the player hears while he plays
+
+bool tellTasks(Player& player) {
+    static const Part<Value> toldOf("told");
+    const Value before = toldOf(player), steps = openingTasks(player);
+    const Value ready{{"taskCompleteCount", readyTasks(player)}, {"sevenCompleteCount", sum(readyQuests(player))}};
+    const Value told{{"steps", steps}, {"ready", ready}};
+    if (told.json() == before.json()) return false;
+    for (auto [code, step] : steps.members())
+        if (step.num() != before["steps"][code].num())
+            player.push(Push::openingTask, {{"code", toNumber(code)}, {"step", step}});
+    if (ready.json() != before["ready"].json()) player.push(Push::readyTasks, ready);
+    toldOf(player) = told;
+    return true;
+}
+
+}  // namespace server

@@ -1,0 +1,44 @@
+// What the alliances' messages share: who may do what, and how the members hear of it.
+#pragma once
+#include "server/player.h"
+#include "server/realm.h"
+
+namespace server {
+
+Alliance& ownAlliance(const Player& player);  // refuses a lord without one
+// The rights are the rows of the client's own table, by their names: 115912 to promote.
+Alliance& demandRight(const Player& player, int right);
+Alliance& allianceById(const Value& id);                     // refuses when it has gone
+int roleOf(const Alliance& alliance, std::string_view uid);  // 0: no member
+
+void leadGreatAlliance(const Player& player);  // of fifty, whom he has called together from his neighbourhood
+
+bool hasRoom(const Alliance& alliance);
+void join(Alliance& alliance, const std::string& uid);  // refuses when it is full; takes back what he asked of others
+void leave(Alliance& alliance, const std::string& uid);
+
+enum class Happening { Joined = 1, Left, CityAttacked, FieldAttacked, CampAttacked };
+void chronicle(Alliance& alliance, Happening type, const Value& params);
+void chronicle(Alliance& alliance, Happening attack, const std::string& member, const std::string& enemy, int x, int y);
+Value chronicleOf(const Alliance& alliance);
+// On its board; `from`: the author's own alliance, if any.
+Value write(Alliance& alliance, const Lord& author, const Alliance* from, std::string_view words);
+
+// A newcomer's page, as the client's lists show it.
+Value lordEntry(const Lord& lord);
+void checkName(const std::string& name);  // refuse what no alliance may be called
+void checkShortName(const std::string& name);
+bool hasAsked(const Alliance& alliance, std::string_view uid);
+void forgetRequest(Alliance& alliance, std::string_view uid);
+
+void tellMembers(Player& player);  // his alliance's record, after a change
+enum class AllianceMail { Invitation = 1, Accepted, Refused, Notice, Move, LeaderReplaced };
+void sendMail(Player& player, AllianceMail kind, const Alliance& alliance, const Lord& sender, const Value& more = {});
+
+inline const Part<int, Lord> invitedTo("invitedTo");  // the alliance of which he thinks
+inline const Part<int64_t> invitedAt(                 // when an alliance asked the player last
+    "invitedAt", [](const Player& player, std::string_view) { return player.firstLoadTime; });
+
+void liveOn(Player& player);  // at each beat of the push channel's heart: what the other lords do meanwhile
+
+}  // namespace server

@@ -1,0 +1,207 @@
+// What the lords of an alliance do by themselves while the player plays.
+#include "server/alliance/alliance.h"
+#include "server/alliance/rallies.h"
+#include "server/alliance/tech.h"
+#include "server/army/host.h"
+#include "tables/text.h"
+
+#include <algorithm>
+
+namespace server {
+
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE;
+
+constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
+
+// Somebody whom the kingdom knows already, or who has only a castle near the alliance's leader.
+static Lord* firstFree(const Player& player, const Alliance& alliance) {
+    for (auto& [uid, lord] : realm().lords)
+        if (!lord.isPlayer && !allianceOf(uid) &&
+            std::ranges::none_of(realm().alliances, [&](auto& each) { return hasAsked(each.second, uid); }))
+            return &lord;
+    constexpr int FARTHEST = 60;
+    const Lord& leader = alliance.leader();
+    for (int reach = 10; reach <= FARTHEST; reach += 10)
+        if (auto strangers = strangersNear(player, leader.x, leader.y, reach); !strangers.empty())
+            return &(realm().lords[strangers.front().uid] = strangers.front());
+    return nullptr;
+}
+
+// Those of a role whom the server plays, the strongest first.
+static std::vector<Lord*> lordsOf(const Alliance& alliance, int role) {
+    std::vector<Lord*> found;
+    for (auto& [uid, member] : alliance.members)
+        if (Lord& lord = realm().lords[uid]; member.role == role && !lord.isPlayer) found.push_back(&lord);
+    std::ranges::sort(found, std::greater(), &Lord::force);
+    return found;
+}
+
+// --- What happens by turns
+
+static void askToJoin(const Player& player, Alliance& alliance) {
+    constexpr size_t MOST = 4;
+    if (alliance.requests.size() >= MOST || !hasRoom(alliance)) return;
+    Lord* lord = firstFree(player, alliance);
+    if (!lord) return;
+    if (alliance.joinVerify) alliance.requests.push_back(lord->uid);
+    else join(alliance, lord->uid);
+}
+
+static void writeSomething(Alliance& alliance, size_t number) {
+    std::vector<const Lord*> writers;
+    for (auto& [uid, member] : alliance.members)
+        if (const Lord& lord = realm().lords[uid]; !lord.isPlayer) writers.push_back(&lord);
+    if (!writers.empty())
+        write(alliance, *writers[number % writers.size()], &alliance, text(POSTS[number % std::size(POSTS)]));
+}
+
+static void answerRequest(Alliance& alliance, bool playerDecides) {
+    if (playerDecides || alliance.requests.empty() || !hasRoom(alliance)) return;
+    const std::string uid = alliance.requests.front();
+    forgetRequest(alliance, uid);
+    if (!allianceOf(uid)) join(alliance, uid);
+}
+
+// Who has given most of those of his rank.
+static void promoteSomeone(Alliance& alliance) {
+    if (realm().lords[alliance.leader().uid].isPlayer) return;  // that is his to do
+    constexpr std::ptrdiff_t OFFICERS = 6;
+    auto& members = alliance.members;
+    for (int role : {5, 4, 3}) {
+        auto hasRole = [&members](int wanted) {
+            return std::ranges::count_if(members, [wanted](auto& each) { return each.second.role == wanted; });
+        };
+        if (hasRole(role) < 2 || (role == 3 && hasRole(2) >= OFFICERS)) continue;
+        auto best = std::ranges::max_element(
+            members, {}, [role](auto& each) { return each.second.role == role ? givenBy(each.second) : -1; });
+        --best->second.role;
+        return;
+    }
+}
+
+// A lord of another alliance comes for one of them.
+static void defendSomeone(Alliance& alliance, int64_t turn) {
+    constexpr int EQUAL = 3;
+    constexpr double SENT = 0.8;
+    std::vector<std::pair<const Lord*, const Lord*>> pairs;
+    for (auto& [uid, member] : alliance.members)
+        for (auto& [enemyUid, enemy] : realm().lords) {
+            const Lord& lord = realm().lords[uid];
+            const bool isEnemy = !enemy.isPlayer && allianceOf(enemyUid) && !areAllies(uid, enemyUid);
+            if (!lord.isPlayer && isEnemy && std::abs(lord.castleLevel - enemy.castleLevel) <= EQUAL)
+                pairs.emplace_back(&lord, &enemy);
+        }
+    if (pairs.empty()) return;
+    const auto& [lord, enemy] = pairs[size_t(turn) * 7 % pairs.size()];
+    Battle battle{.attackers = hostOf(*enemy, SENT), .defenders = garrisonOf(*lord), .x = lord->x, .y = lord->y};
+    battle.fight();
+    remember(alliance, battle, *enemy, castleOf(*lord), now());
+    chronicle(alliance, Happening::CityAttacked, lord->name, enemy->name, lord->x, lord->y);
+}
+
+// Where it is crowded.
+static void leaveForGood(Alliance& alliance) {
+    constexpr int FREE = 3;
+    auto lords = lordsOf(alliance, 5);
+    if (int(alliance.members.size()) > roomIn(alliance) - FREE && !lords.empty()) leave(alliance, lords.back()->uid);
+}
+
+static const Part<int64_t> askedToMove("askedToMove");
+
+// Once a day, as long as he lives elsewhere.
+static void inviteToMove(Player& player, const Alliance& alliance) {
+    constexpr double NEAR = 20;
+    const Lord& leader = alliance.leader();
+    if (std::hypot(leader.x - player.x, leader.y - player.y) <= NEAR || now() - askedToMove(player) < DAY) return;
+    askedToMove(player) = now();
+    if (leader.uid != player.uid)
+        sendMail(player, AllianceMail::Move, alliance, leader, {{"x", leader.x}, {"y", leader.y}});
+}
+
+namespace {
+struct Life {
+    int64_t turn = 0, time = 0;
+    FIELDS(turn, time)
+};
+}  // namespace
+static const Part<Life> lifeOf(
+    "allianceLife", [](const Player&, std::string_view) -> Life { return {.turn = 0, .time = now()}; });
+
+static void liveTogether(Player& player, Alliance& alliance) {
+    constexpr int64_t PAUSE = 90 * SECOND;
+    Life& life = lifeOf(player);
+    if (now() - life.time < PAUSE) return;
+    const int64_t turn = life.turn++;
+    life.time = now();
+    for (int role : {1, 2, 3, 4, 5})  // some look in
+        if (auto lords = lordsOf(alliance, role); !lords.empty())
+            lords[size_t(turn) % lords.size()]->lastLoadTime = now();
+    constexpr int64_t TURNS = 9, WRITTEN = 2, FIGHTS = 4;  // of each round; a fight comes in every fourth
+    switch (turn % TURNS) {
+        case 1: return askToJoin(player, alliance);
+        case 2: return restock(alliance);
+        case 3: return answerRequest(alliance, roleOf(alliance, player.uid) <= 2);
+        case 4: return promoteSomeone(alliance);
+        case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
+        case 7: return leaveForGood(alliance);
+        case 8: return inviteToMove(player, alliance);
+        default: return writeSomething(alliance, size_t(turn * WRITTEN / TURNS));
+    }
+}
+
+// --- What waits for an answer
+
+// A lord who was invited comes, unless another alliance was faster or his place is taken.
+static void followInvitations() {
+    for (auto& [uid, lord] : realm().lords) {
+        if (!invitedTo(std::as_const(lord))) continue;
+        const int id = std::exchange(invitedTo(lord), 0);
+        auto alliance = realm().alliances.find(id);
+        if (alliance == realm().alliances.end() || lord.isPlayer || allianceOf(uid) || !hasRoom(alliance->second))
+            continue;
+        join(alliance->second, uid);
+    }
+}
+
+// Alliances take whom they can use.
+static void answerPlayer(Player& player) {
+    for (auto& [id, alliance] : realm().alliances) {
+        if (!hasAsked(alliance, player.uid)) continue;
+        const Lord& leader = alliance.leader();
+        const bool isWelcome = hasRoom(alliance) && player.castleLevel() * 2 >= leader.castleLevel;
+        forgetRequest(alliance, player.uid);
+        if (isWelcome) {
+            join(alliance, player.uid);
+            player.push(Push::admitted, {{"joinTime", now()}, {"actionList", Value::list(alliedMarches(player))}});
+            tellMembers(player);
+        } else {
+            player.push(Push::notAdmitted, Value::map({}));
+        }
+        return sendMail(player, isWelcome ? AllianceMail::Accepted : AllianceMail::Refused, alliance, leader);
+    }
+}
+
+static void invitePlayer(Player& player) {
+    constexpr int SETTLED = 5;
+    const int64_t pause = invitedAt(player) == player.firstLoadTime ? 10 * MINUTE : DAY;
+    if (player.castleLevel() < SETTLED || now() - invitedAt(player) < pause) return;
+    invitedAt(player) = now();
+    const size_t turn = size_t(kingdomAge()) % realm().alliances.size();
+    const Alliance& alliance = std::next(realm().alliances.begin(), long(turn))->second;
+    sendMail(player, AllianceMail::Invitation, alliance, alliance.leader());
+}
+
+void liveOn(Player& player) {
+    Alliance* alliance = allianceOf(player.uid);
+    const std::string before = alliance ? alliance->record().json() : "";
+    followInvitations();
+    if (alliance) {
+        liveTogether(player, *alliance);
+        if (alliance->record().json() != before) tellMembers(player);
+    } else {
+        answerPlayer(player);
+        invitePlayer(player);
+    }
+}
+
+}  // namespace server

@@ -1,0 +1,21 @@
+// Rallies of the player's alliance.
+#pragma once
+#include "server/world/campaign.h"
+
+namespace server {
+
+// His troops are mustered already.
+void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts);
+void joinRally(Player& player, Campaign& campaign, March& march, int64_t id);
+
+// These two tell whether there is one under way.
+bool hurryRally(Player& player, int64_t id, int percent);
+bool leaveRally(Player& player, int64_t id);  // his troops go home; all do if he leads them
+
+// In the alliance's record of its battles.
+void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target, int64_t time);
+
+std::vector<Value> alliedMarches(const Player& player);  // battles under way
+Value alliedMarchList(const Player& player);             // the same as a flat list
+
+}  // namespace server

@@ -1,7 +1,0 @@
-// The football cup.
-#pragma once
-#include "server/world.h"
-
-namespace server {
-Value cupRecord(Player& player);  // {score, freetimes}
-}

@@ -1,0 +1,22 @@
+// The player's mailbox.
+#pragma once
+#include "server/player.h"
+
+namespace server {
+// A new mail of that type: kept, and told through the push channel.
+void deliver(Player& player, std::string_view type, const Value& mail);
+// While it lives, mails tell of what happened at that time.
+class Happened {
+public:
+    explicit Happened(int64_t time);
+    ~Happened();
+    Happened(const Happened&) = delete;
+};
+// A prize that he claims there, under the name of what has brought it. `about`: a text that may name a place or a
+// level.
+void sendPrize(Player& player, const Value& title, const Value& gift, int64_t para, int about = 110244);
+Value together(Value gift, const Value& more);  // counts by kind
+Value mailWith(Player& player, int64_t id);     // missing when there is none
+int64_t unreadMails(Player& player);
+void changeMail(Player& player, const Value& mail);  // in place of the one with its id
+}  // namespace server

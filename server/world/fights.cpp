@@ -1,0 +1,230 @@
+// What happens when the player's troops meet monsters and lords, and when his scouts arrive.
+#include "rules/gathering.h"
+#include "server/army/host.h"
+#include "server/field/field.h"
+#include "server/kingdom/strongholds.h"
+#include "server/mail/mail.h"
+#include "server/message.h"
+#include "server/world/campaign.h"
+#include "tables/text.h"
+#include "tables/war.h"
+
+namespace server {
+
+constexpr int64_t FALL = 2000;        // of a beaten monster
+constexpr int64_t BURNS = 3'600'000;  // a beaten castle
+
+// What the reports of fights and explorations have in common.
+Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods) {
+    for (auto& [code, num] : goods) player.tools[code] += num;
+    const int64_t left = soldiersOf(march);
+    return {{"x", march.x}, {"y", march.y}, {"image", findLord(player.uid).value_or(Lord{}).image},
+        {"totalArmyNum", sent}, {"leftArmyNum", left}, {"injuredNum", sent - left}, {"income", toValue(goods).json()}};
+}
+
+static void bringBack(Player& player, March& march, const Battle& battle) {
+    march.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
+    march.army.clear();
+    for (auto& [code, toll] : battle.attackers.fighters[0].tolls) {
+        if (toll.survival) march.army[code] = toll.survival;
+        if (toll.wounded) player.wounded[code] += toll.wounded;
+    }
+}
+static void tellWounded(Player& player) { player.push(Push::strength, {{"wounded", toValue(player.wounded)}}); }
+
+// --- Monsters
+
+int firstHunt(const Player& player, std::string_view key) { return asAtFirst<int>(player, key); }
+
+void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
+    auto& enemy = config::tempMonster[monster.code];
+    const int64_t sent = soldiersOf(march);
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+        .defenders = {.strength = enemy.battle / 10.0},
+        .deadly = 0};
+    battle.attackers.fighters[0].beds = INT64_MAX;  // he doesn't pursue them
+    const bool isWon = battle.fight();
+    const bool isFirstWin = isWon && enemy.level > strongestBeaten(player);
+    bringBack(player, march, battle);
+
+    const int64_t exp = isWon ? player.gainExp(enemy.exp) : 0;
+    Counts loot;
+    if (isWon && !enemy.screen.empty()) loot[enemy.screen[size_t(march.id) % enemy.screen.size()]] = 1;
+    deliver(player, "mailFightMonster",
+        join(journeyReport(player, march, sent, loot),
+            {{"monsterCode", monster.code}, {"isWin", int(isWon)}, {"isFirstWin", int(isFirstWin)},
+                {"lostForce", battle.attackers.fighters[0].lostForce()}, {"exp", exp}}));
+    tellWounded(player);
+    if (!isWon) return;
+
+    if (!campaign.tracked.erase(monster.key())) campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
+    if (isFirstWin) strongestBeaten(player) = enemy.level;
+    player.did(Deed::Monsters);
+    player.did(Deed::Monster, enemy.level);
+}
+
+// --- Lords
+
+Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
+    const Counts taken = plunder(stockOf(lord, campaign.burning.contains(tile)), safeStock(lord.castleLevel), load);
+    campaign.burning[tile] = now() + BURNS;
+    campaign.weak[tile] = now() + RECOVERY;
+    return taken;
+}
+
+void tellTurnedBack(Player& player, const March& march, const std::optional<MapObject>& there) {
+    constexpr int MARCH = 101415, PEACE = 6208117, TURNED_BACK = 3110118, SHIELDED = 3110119, GONE = 3110120,
+                  ALLIED = 3110121;
+    const int why = areAllies(march.uid, march.target) ? ALLIED : there && there->stateProtect ? SHIELDED : GONE;
+    deliver(player, "mailWarTip",
+        {{"tiptitle", why == SHIELDED ? PEACE : MARCH}, {"title", TURNED_BACK}, {"content", why}});
+}
+
+void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
+    if (castle.stateProtect) return tellTurnedBack(player, march, castle);  // raised while they were on the way
+    const Lord lord = findLord(castle.uid).value_or(Lord{});
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+        .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
+        .x = castle.x,
+        .y = castle.y};
+    if (isOnField(march.y)) battle.fromX = march.fromX, battle.fromY = march.fromY;
+    battle.fight();
+    bringBack(player, march, battle);
+    if (battle.isWon) {
+        march.income = sack(campaign, lord, castle.key(), loadOf(player, march));
+        player.did(Deed::Raid);
+    }
+    countFight(player, battle);
+    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(march.income)));
+    tellWounded(player);
+}
+
+static Side garrisonAt(const MapObject& place) {
+    Side side = hostOf(findLord(place.uid).value_or(Lord{}), 0);
+    side.fighters[0].army = read<Counts>(Value::parse(place.army));
+    return side;
+}
+
+// Who is driven from a field leaves what he has gathered.
+void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place) {
+    constexpr int GATHERED = 10;  // one of so many parts
+    const bool isCamp = place.type == MapObject::camp;
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+        .defenders = garrisonAt(place),
+        .x = place.x,
+        .y = place.y,
+        .kind = isCamp ? 4 : 1};
+    battle.fight();
+    bringBack(player, march, battle);
+    if (battle.isWon) {
+        campaign.chased[place.key()] = now() + RECOVERY;
+        if (!isCamp)
+            march.income[place.code] =
+                std::min(place.amount / GATHERED, loadOf(player, march) / gathering::weightOf(place.code));
+    }
+    countFight(player, battle);
+    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(march.income)));
+    tellWounded(player);
+}
+
+void attackFortress(Player& player, March& march, Side garrison) {
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+        .defenders = std::move(garrison),
+        .x = march.x,
+        .y = march.y};
+    battle.fight();
+    bringBack(player, march, battle);
+    countFight(player, battle);
+    deliver(player, "mailWar", battle.report(player.uid));
+    tellWounded(player);
+}
+
+// What he is known for.
+void countFight(Player& player, const Battle& battle) {
+    const bool attacks = battle.attackers.fighters[0].uid == player.uid;
+    const Fighter& own = (attacks ? battle.attackers : battle.defenders).fighters[0];
+    player.count("killingNum", own.heroKill + sumOf(own.tolls).kill + sumOf(own.trapTolls).kill);
+    player.count("lossArmyNum", sumOf(own.tolls).lost);
+    player.count(
+        fmt::format("{}City{}Num", attacks ? "attack" : "defense", attacks == battle.isWon ? "Win" : "Lose"), 1);
+
+    auto tell = [&](Deed deed, const Tolls& tolls) {
+        for (auto& [code, toll] : tolls) player.did(deed, config::tempArms[code].level, toll.lost + toll.wounded);
+    };
+    for (auto& enemy : (attacks ? battle.defenders : battle.attackers).fighters) {
+        tell(Deed::Kill, enemy.tolls);
+        tell(Deed::Break, enemy.trapTolls);
+    }
+}
+
+static void countScouting(Player& player) {
+    player.did(Deed::Scout);
+    player.count("scoutNum", 1);
+}
+
+static Value scoutReport(const Side& garrison, int times) {
+    const Fighter& own = garrison.fighters[0];
+    auto seen = [times](Counts army) {
+        for (auto& [code, num] : army) num *= times;
+        return toValue(army);
+    };
+    Value allies = Value::map({});
+    for (auto each = garrison.fighters.begin() + 1; each != garrison.fighters.end(); ++each) {
+        const Lord ally = findLord(each->uid).value_or(Lord{});
+        allies = allies.with(each->uid, {{"image", ally.image}, {"name", each->name}, {"level", ally.level},
+                                            {"army", toValue(each->army)}, {"hero", {{"code", each->hero}}}});
+    }
+    return {{"army", seen(own.army)}, {"trap", toValue(own.traps)}, {"hero", {{"code", own.hero}}}, {"aidInfo", allies},
+        {"fBuff", toValue(garrison.buffs())}};
+}
+
+void scoutStronghold(Player& player, const Stronghold& place) {
+    const Lord lord = findLord(place.holder).value_or(Lord{});
+    Value report{{"isScout", 1}, {"scoutType", place.type}, {"uid", lord.uid},
+        {"name", lord.uid.empty() ? text(123109) : lord.name}, {"guildShortName", shortNameOf(lord.uid)},
+        {"image", lord.uid.empty() ? 10001 : lord.image}, {"head", lord.head}, {"x", place.x}, {"y", place.y}};
+    if (!place.garrison.empty()) report = join(report, scoutReport(garrisonOf(place), 1));
+    countScouting(player);
+    deliver(player, "mailScout", report);
+}
+
+void scoutVisitor(Player& player, const MapObject& place) {
+    const Lord lord = findLord(place.uid).value_or(Lord{});
+    const Value report{{"isScout", 1}, {"buffCode", 0}, {"scoutType", place.type}, {"uid", lord.uid},
+        {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head},
+        {"x", place.x}, {"y", place.y}};
+    deliver(player, "mailScout", join(report, scoutReport(garrisonAt(place), 1)));
+    countScouting(player);
+}
+
+void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison) {
+    const Lord guard = findLord(garrison.fighters[0].uid).value_or(Lord{});
+    const Value report{{"isScout", 1}, {"buffCode", 0}, {"image", guard.image}, {"head", guard.head},
+        {"scoutType", fortress.type}, {"subtype", "scoutGuildCastle"}, {"name", fortress.name},
+        {"guildShortName", fortress.guildShortName}, {"x", fortress.x}, {"y", fortress.y}};
+    deliver(player, "mailScout", join(report, scoutReport(garrison, 1)));
+    countScouting(player);
+}
+
+void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle) {
+    const Lord lord = findLord(castle.uid).value_or(Lord{});
+    const uint32_t luck = chance(castle.x, castle.y, 50, 12);
+    const int ward = castle.stateProtect ? buff::peaceShield
+                     : luck == 0         ? buff::hidden
+                     : luck == 1         ? buff::strawArmy
+                                         : 0;
+    Value report{{"isScout", 1}, {"buffCode", ward}, {"scoutType", MapObject::castle}, {"uid", lord.uid},
+        {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head},
+        {"x", castle.x}, {"y", shownRow(castle.y)}};
+    if (!ward || ward == buff::strawArmy) {
+        const Side garrison = garrisonOf(lord, campaign.weak.contains(castle.key()));
+        report = join(report, scoutReport(garrison, ward == buff::strawArmy ? 2 : 1));
+        Counts stock = stockOf(lord, campaign.burning.contains(castle.key())), fresh;
+        for (auto& [field, amount] : stock) fresh[field] = amount * chance(castle.x, castle.y, field, 20) / 100;
+        report = join(report, {{"resource", byName(stock)}, {"unCollectedResource", byName(fresh)}});
+        countScouting(player);
+    }
+    deliver(player, "mailScout", report);
+}
+
+}  // namespace server
