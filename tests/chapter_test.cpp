@@ -10,6 +10,7 @@
 #include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
+#include "ui/cells/mission.h"
 #include "ui/doors/lord.h"
 
 using namespace proxy;
@@ -236,6 +237,14 @@ TEST(MissionServer, CountsDeedsForChaptersAndDays) {
     EXPECT_EQ(server.ask("Get_DailyReward_Info")["dailyEvents"]["points"].num(), 31);
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["reward"]["food"].num(), 18000);
     EXPECT_EQ(server.ask("Get_DailyReward", {{"index", 1}})["feedback"].num(), -2103);
+}
+
+TEST_F(Missions, OfTheOtherEditionLeadIntoTheSmithyItself) {
+    config::settings.PP = 1;
+    client.show<SceneBase>();
+    goToMission(2205101);  // forge something
+    client.wait(0.3);
+    EXPECT_TRUE(robot::find("Layer_Equipment_Select"));
 }
 
 TEST(MissionServer, CountsMarchesAndVisits) {

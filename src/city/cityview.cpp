@@ -23,9 +23,11 @@ constexpr int PREVIEW_TAG = 9001;
 // Who taps a panel's button once more as it closes doesn't mean what lay behind it.
 static void shield(Node& layout) {
     constexpr double HURRY = 0.8;
-    constexpr float SPOT = 24;
-    Node& shield = layout.add(std::make_unique<Node>(), 1);
-    shield.onTouch({.pressed = [at = lastTap()](const Touch& touch) { return (touch.at - at).length() < SPOT; }});
+    constexpr Size BUTTON{280, 80};  // as large as they are
+    const auto [x, y] = lastTap();
+    const Rect tapped{x - BUTTON.width / 2, y - BUTTON.height / 2, BUTTON.width, BUTTON.height};
+    Node& shield = layout.add(std::make_unique<Node>(), 9);
+    shield.onTouch({.pressed = [tapped](const Touch& touch) { return tapped.contains(touch.at); }});
     after(&shield, HURRY, [&shield] { shield.remove(); });
 }
 
