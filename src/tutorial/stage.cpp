@@ -3,6 +3,7 @@
 #include "city/cityview.h"
 #include "city/risen.h"
 #include "hud/hud.h"
+#include "link/request.h"
 #include "model/guide.h"
 #include "ui/effects/celebration.h"
 #include "ui/effects/winnings.h"
@@ -139,11 +140,11 @@ void Stage::point(const Place& place) {
     pointer = Guide::show(Guide::Target(place.find), felt, {.passesOn = !place.touched});
 }
 
-// Where a touch led to nothing, as without a connection, he is led once more. If that doesn't help either, the step
+// Where a touch led to nothing, he is led once more, as soon as there is a line. If that doesn't help either, the step
 // ends: nobody gets stuck in the tutorial.
 void Stage::leadAgain(const Beat& beat) {
     constexpr int PATIENCE = int(5 / TICK);
-    if (cue.act->isAtWill || ++idle < PATIENCE) return;
+    if (cue.act->isAtWill || !Request::socketConnectedState || ++idle < PATIENCE) return;
     if (++tries > 1) return next(true);
     idle = 0;
     touched = std::max(found, 0) - 1;
