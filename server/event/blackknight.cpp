@@ -56,6 +56,11 @@ static void tell(Player& player, const char* what, int title) {
 
 static void payRanks(Player& player, const Siege& siege);
 
+static void begin(Player& player, Siege& siege) {
+    siege.begin = now();
+    tell(player, "blackKnightActionStart", 110245);
+}
+
 std::optional<March> nextWave(Player& player) {
     Siege& siege = siegeOf(player);
     if (!siege.begin && (!siege.next || hasTruce(player))) siege.next = now() + FIRST;
@@ -65,10 +70,7 @@ std::optional<March> nextWave(Player& player) {
     }
     std::optional<March> march;
     if (siege.next <= now() && siege.next && !hasTruce(player)) {
-        if (!siege.begin) {
-            siege.begin = now();
-            tell(player, "blackKnightActionStart", 110245);
-        }
+        if (!siege.begin) begin(player, siege);
         march = waveOf(player, ++siege.wave);
         siege.next = siege.wave < WAVES ? now() + PAUSE : 0;
     }
@@ -160,6 +162,7 @@ static const Message start("CS_START_BLACK_KNIGHT_ACTIVE", [](Player& player, co
     Siege& siege = siegeOf(player);
     demand(statusOf(player, siege) == Siege::Open, Refusal::NotYet);
     siege.next = now();
+    begin(player, siege);
     return Value::map({});
 });
 

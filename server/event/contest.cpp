@@ -56,11 +56,13 @@ struct Stages {
 }  // namespace
 
 static int64_t rivalScore(const Event& event, int round, const Lord& lord, int stage) {
-    constexpr int64_t STRONG = 25;  // level of a castle that reaches the last target with ease
+    // How often a lord with a castle of level 25 reaches the last target in a day of each stage.
+    constexpr int64_t STRONG = 25, REACHED[] = {2, 40, 1, 1, 2};
     const int64_t begun = now() - event.begin() - (stage - 1) * Event::DAY;
     const int64_t passed = round < event.round() ? 100 : std::clamp<int64_t>(begun * 100 / Event::DAY, 0, 100);
     const int64_t luck = 40 + chance(lord.x, lord.y, 10 * round + stage, 80);
-    return config::tempLimitedCompetition[stage].scores.back() * lord.castleLevel * luck * passed / (STRONG * 10'000);
+    return config::tempLimitedCompetition[stage].scores.back() * REACHED[stage - 1] * lord.castleLevel * luck * passed /
+           (STRONG * 10'000);
 }
 
 // `record`: what the player did in that round.

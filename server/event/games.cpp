@@ -20,9 +20,9 @@ static std::vector<const Lord*> someLords(size_t count, int64_t turn) {
 
 // --- The slot machine
 
-// Half of what is paid goes into the pool; the coins of others come and go.
+// Half of what is paid goes into the pool. Others add a coin a second, until one of them wins at the full hour.
 static const Part<int64_t> poolOf("reelPool", [](const Player&, std::string_view) { return int64_t{18'000}; });
-static int64_t poolNow(Player& player) { return poolOf(player) + now() / 1000 % 900; }
+static int64_t poolNow(Player& player) { return poolOf(player) + now() / 1000 % 3600; }
 
 namespace {
 struct Spin {

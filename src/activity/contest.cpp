@@ -59,7 +59,11 @@ private:
     void load() {
         submit({.message = message("Event_Get_Score"),
             .success = [](const Value& reply) { event().setScores(reply); },
-            .screen = on(this, [this](const Value&) { event().getStage() ? show() : showAhead(); })});
+            .screen = on(this, [this](const Value& reply) {
+                if (hasJustPassed(reply["eventScoreNextStageBeginTime"].num() / 1000))
+                    after(this, 1, [this] { load(); });
+                else event().getStage() ? show() : showAhead();
+            })});
     }
 
     void show() {

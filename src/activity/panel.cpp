@@ -28,11 +28,10 @@ ActivityPanel::ActivityPanel(Activity& activity, std::string_view file, const Wo
     head.find("btn_help").setVisible(!rules.text.empty());
     setTaps(head, {{"btn_help", [rules = rules.text] { Alert::showAddHelp(rules); }}});
     showTimes(activity.beginTime, activity.endTime);
-    if (activity.beginTime > proxy::now()) coverUntilBegin();
 }
 
-// What is done before an event begins wouldn't count.
 void ActivityPanel::coverUntilBegin() {
+    if (activity.beginTime <= proxy::now()) return;
     Node& cover = find("room").add(std::make_unique<Node>(), 100);
     cover.setPlacement(WHOLE);
     press(cover, {.darkens = false, .sound = ""}, {});

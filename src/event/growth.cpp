@@ -17,7 +17,7 @@ public:
 class LayerNewCastle : public FormPopup {
 public:
     LayerNewCastle() : FormPopup("layout/Layer_New_castle.csb") {
-        for (int i = 1; i <= 5; ++i)
+        for (int i = 1; i <= 6; ++i)
             layout.find<Button>(fmt::format("chest_{}", i)).onTap([this, i] {
                 if (const Value tier = tiers[i - 1]) showPopup<LayerNewCastleDialog>(tier["reward"]);
             });

@@ -18,12 +18,16 @@ void SystemProxy::start() {
         serverTime = wallTime() / 1000;
         ahead = double(wallTime()) / 1000 - runTime();
     }
-    clock = every(this, 1, [this] {
-        const double exact = exactTime();
-        const bool isBehind = std::abs(exact - double(serverTime + 1)) > 1;  // timers rest while the device does
-        serverTime = isBehind ? int64_t(exact) : serverTime + 1;
-        fire(notice::SERVER_TIME_CHANGED);
-    });
+    clock = eachFrame(this, [this](double) { follow(); });
+}
+
+// A second told is told only once, also where a reply turns the clock back by a moment.
+void SystemProxy::follow() {
+    constexpr double ROUNDING = 1e-3;
+    const auto seconds = int64_t(exactTime() + ROUNDING);
+    if (seconds == serverTime || seconds == serverTime - 1) return;
+    serverTime = seconds;
+    fire(notice::SERVER_TIME_CHANGED);
 }
 
 void SystemProxy::setServerTime(int64_t seconds) {
@@ -36,9 +40,7 @@ void SystemProxy::setServerTime(int64_t seconds) {
 void SystemProxy::hear(double said, double travelled) {
     const double least = said - runTime();
     ahead = std::clamp(ahead, least, least + travelled);
-    if (std::abs(exactTime() - double(serverTime)) <= 1) return;
-    serverTime = int64_t(exactTime());
-    fire(notice::SERVER_TIME_CHANGED);
+    follow();
 }
 
 static std::string written(int64_t time, const char* form) {

@@ -15,6 +15,8 @@ public:
     static std::string ago(int64_t time);          // 3 h ago, a begun minute counts; nothing for what is still to come
 
 private:
+    void follow();
+
     int64_t serverTime = 0;  // seconds; 0: not known yet
     Timer clock;
 };
