@@ -186,10 +186,12 @@ void Player::gain(std::string_view kind, int64_t count) {
     if (kind == "exp") gainExp(count);
     else if (int64_t* held = stock(kind)) *held += count;
     else if (findGain(&Resource::key, kind)) gainHonor(*this, kind, count);
-    else if (!quality.empty()) gainEquip(*this, code, int(toNumber(quality)));
+    else if (!quality.empty())
+        for (; count > 0; --count) gainEquip(*this, code, int(toNumber(quality)));
     else if (auto* hero = config::tempHeroDetail.find(code)) {
-        if (serves(*hero)) tools[hero->analysis.code] += HeroProxy::SHARDS_OF_A_HERO;
-        else heros[code] = {};
+        for (; count > 0; --count)
+            if (serves(*hero)) tools[hero->analysis.code] += HeroProxy::SHARDS_OF_A_HERO;
+            else heros[code] = {};
     } else {
         demand(config::tempGoods.find(code), fmt::format("Nobody can gain {}", kind));
         tools[code] += count;

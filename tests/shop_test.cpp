@@ -148,7 +148,12 @@ TEST_F(Shop, AOneDollarPackIsSoldOnceADay) {
     const std::string button = fmt::format("pack_{}/btn_buy", packagesOf(9).front()->code);
     openNetSceneShop(3);
     client.wait();
+    isSlow = true;
     pay(button);
+    client.tap(button);
+    EXPECT_FALSE(shows("btn_pay")) << "a second payment would bring nothing";
+    EXPECT_TRUE(client.sees(text(ON_ITS_WAY)));
+    deliver();
     hear();
     client.wait();
     EXPECT_FALSE(static_cast<Button&>(client.find(button)).enabled());

@@ -115,7 +115,7 @@ static const Message answers[] = {
         [](Player& player, const Value& content) { return claim(player, castles, content); }},
 };
 
-static const Sold soldFund(FUND, [](Player& player) { hasFund(player) = 1; });
+static const Sold soldFund(FUND, [](Player& player) { demand(!std::exchange(hasFund(player), 1), Refusal::Bought); });
 
 // --- Daily supplies
 

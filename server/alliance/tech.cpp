@@ -288,8 +288,8 @@ static const Message buy("Guild_Purchase_Goods_By_Honor", [](Player& player, con
     demand(honorOf(player) >= row.alliance_price, LITTLE_HONOR);
     honorOf(player) -= row.alliance_price;
     ++player.tools[row.code];
-    return {
-        {"storeItemList", toValue(stockOf(alliance))}, {"guildHonor", honorOf(player)}, {"tools", player.toolList()}};
+    return {{"storeItemList", toValue(stockOf(alliance))}, {"guildHonor", honorOf(player)},
+        {"tools", player.toolList()}, {"addGoods", toValue(Counts{{row.code, 1}})}};
 });
 
 static const Message order("Guild_Purchase_Goods", [](Player& player, const Value& content) -> Value {

@@ -286,7 +286,10 @@ static const Message combine("CS_EQUIPMENT_INTEGRATE", [](Player& player, const 
         demand(each.level == first.level && each.quality == first.quality, "These don't go together");
         giveUp(player, each.id);
     }
-    const Equip& made = gainEquip(player, first.code, first.quality + 1);
+    Equip& made = gainEquip(player, first.code, first.quality + 1);
+    made.state = first.state;  // it takes that one's place, and keeps its crystals
+    made.crystals = first.crystals;
+    for (auto& [socket, crystal] : made.crystals) player.crystals[crystal].state = 1;
     return wornChange(player).with("equip", toValue(made));
 });
 

@@ -137,7 +137,7 @@ static Value claimed(Player& player) {
     return join(player.stocks(), {{"guildHonor", earnHonor(player, 0)}, {"heros", player.herosRecord()}});
 }
 
-// What comes in pages is read to its end, though the client names only those that it holds.
+// What comes in pages is read to its end, and its gifts claimed, though the client names only those that it holds.
 static const Message readAll("Mail_Read_All", [](Player& player, const Value& content) {
     Mails& mails = mailsOf(player);
     const auto isNamed = named(content);
@@ -151,7 +151,7 @@ static const Message readAll("Mail_Read_All", [](Player& player, const Value& co
         if (!isNamed(mail) && !whole.contains(folderOf(mail))) continue;
         count += isUnread(mail);
         mail = mail.with("isRead", 1);
-        if (!isNamed(mail) || !hasGift(mail)) continue;
+        if (!hasGift(mail)) continue;
         const Value gift = mail["gift"];
         for (auto [kind, num] : gift.members()) gains[std::string(kind)] += num.num();
         mail = claim(player, mail);

@@ -179,13 +179,16 @@ static const Message purchaseAndUse("Purchase_And_Use_Goods", [](Player& player,
     return join({{"gold", player.gold}, {"tools", player.toolList()}}, effect.reply);
 });
 
-// The client tells how many of the scarcest material there are: it takes what it needs of them.
+// All that there is goes into as many as it covers.
 static const Message compose("Compose_Goods", [](Player& player, const Value& content) -> Value {
     int code = int(content["code"].num());
     auto* recipe = config::tempCompose.find(code);
     demand(recipe, fmt::format("{} isn't made of others", code));
-    int64_t num = countOf(content) / std::ranges::max(recipe->num);
-    demand(num > 0, Refusal::Items);
+    int64_t num = std::numeric_limits<int64_t>::max();
+    for (size_t i = 0; i < recipe->material.size(); ++i) {
+        auto held = player.tools.find(recipe->material[i]);
+        num = held == player.tools.end() ? 0 : std::min(num, held->second / recipe->num[i]);
+    }
     for (size_t i = 0; i < recipe->material.size(); ++i) player.payTool(recipe->material[i], recipe->num[i] * num);
     player.tools[code] += num;
     return {{"tools", player.toolList()}, {"addGoods", toValue(Counts{{code, num}})}};

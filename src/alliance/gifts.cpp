@@ -34,10 +34,7 @@ static std::string contentsOf(const GoodsRow& gift) {
 
 // What was in it goes to the bag at once.
 static void openGift(int code) {
-    Request::send("Use_Goods", {{"id", 0}, {"num", 1}, {"code", code}}, {.success = [](const Value& reply) {
-        applyGoods(reply, "openGoods");
-        showWinnings(itemsOf(reply["openGoods"]));
-    }});
+    submitFor("openGoods", {.message = "Use_Goods", .content = {{"id", 0}, {"num", 1}, {"code", code}}});
 }
 
 static void claim(const GiftRecord& gift, const std::function<void()>& changed) {

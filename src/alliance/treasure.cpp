@@ -14,6 +14,7 @@
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"
 #include "ui/doors/alliance.h"
+#include "ui/dye.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/outside.h"
@@ -84,8 +85,7 @@ public:
         button.setVisible(true);
         button.setEnabled(bool(action));
         button.setBright(bool(action));
-        const std::string look = gold ? "ui/kit/button_gold" : "ui/kit/button_green";
-        button.setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
+        dye(button, gold ? "gold" : "green");
         setTexts(button, {{"txt_act", label}});
         if (gold) setTexts(button, {{"txt_price", number_format(gold)}});
         if (Node* price = button.seek("price"); price && !gold) price->remove();
@@ -184,6 +184,7 @@ private:
         Node& button = layout.find("refresh");
         if (Node* before = button.seek("price")) before->remove();
         if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", number_format(price)}});
+        dye(layout.find<Button>("btn_refresh"), price ? "gold" : "blue");
         if (Value time = state["autoRefreshTime"])
             countdown(layout.find<Text>("txt_refresh"), {.end = read<Seconds>(time), .write = [](int64_t left) {
                                                              return text(122191) + " " + clockText(left);
@@ -258,8 +259,7 @@ private:
         int& ready = type == 1 ? userProxy.guildTreasureStatus : userProxy.guildTreasureStatusHelp;
         ready = std::max(0, ready - 1);
         Value gained = Value::map({});
-        for (auto& [kind, count] : config::tempAlliTreasure[code].reward)
-            if (toNumber(kind)) gained = gained.with(kind, count);
+        for (auto& [kind, count] : config::tempAlliTreasure[code].reward) gained = gained.with(kind, count);
         if (!reply["tools"]) proxy::goodsProxy.addGoods(gained);
         showWinnings(itemsOf(gained));
     }

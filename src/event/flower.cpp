@@ -48,10 +48,8 @@ private:
     void turn() {
         if (!free) return;
         if (*free == 0 && proxy::goodsProxy.getGoodsNum(SEED) == 0) return cls::SceneGoods.push(1, 0);
-        submit({.message = "CS_FLOWER_CLICK", .screen = on(this, [this](const Value& reply) {
-                    show(reply);
-                    showWinnings(itemsOf(reply["openGoods"]));
-                })});
+        submitFor("openGoods",
+            {.message = "CS_FLOWER_CLICK", .screen = on(this, [this](const Value& reply) { show(reply); })});
     }
 
     // Six hours of the server's day are marked.

@@ -8,6 +8,7 @@
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
 #include "ui/doors/events.h"
+#include "ui/dye.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
@@ -34,6 +35,7 @@ private:
     void showPrice(int64_t gold) {
         price = gold;
         setTexts(layout, {{"txt_price", gold ? number_format(gold) : text(115062)}});
+        dye(layout.find<Button>("btn_change"), gold ? "gold" : "blue");
     }
 
     void showArmy(const Value& army) {

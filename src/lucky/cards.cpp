@@ -6,6 +6,7 @@
 #include "ui/cells/items.h"
 #include "ui/colors.h"
 #include "ui/doors/heroes.h"
+#include "ui/dye.h"
 #include "ui/effects/winnings.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
@@ -108,8 +109,7 @@ private:
                           : game.turntableState == LuckyGame::Shuffled ? 109310
                                                                        : 101274;
         setTexts(layout, {{"txt_balls", number_format(userProxy.stock(resource::ball))}, {"btn_main", words}});
-        const std::string look = words == 109310 ? "ui/kit/button_crimson" : "ui/kit/button_green";
-        layout.find<Button>("btn_main").setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
+        dye(layout.find<Button>("btn_main"), words == 109310 ? "crimson" : "green");
     }
 
     void goOn() {

@@ -69,6 +69,7 @@ static Items cellsOf(const Value& gifts) {
         const size_t mark = key.find('$');  // "230100$…" is a piece of equipment
         cells.push_back(mark == key.npos ? itemOf(key, count.num())
                                          : equipItem(int(toNumber(key.substr(0, mark))), 0, count.num()));
+        if (Item& cell = cells.back(); cell.num) cell.count = number_format(cell.num);  // in full, also of resources
     }
     return cells;
 }
@@ -136,7 +137,7 @@ private:
             emailProxy.claim(id, {.screen = on(this,
                                       [this](const Value&) {
                                           showLock();
-                                          showWinnings(itemsOf(gifts));
+                                          showWinnings(cellsOf(gifts));
                                       }),
                                      .finished = on(this, [this, &button] {
                                          const Mail* mail = emailProxy.getMail(id);

@@ -2,9 +2,9 @@
 
 #include "link/request.h"
 #include "model/user.h"
+#include "ui/cells/goodslist.h"
 #include "ui/cells/mailtable.h"
 #include "ui/colors.h"
-#include "ui/doors/popups.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -35,15 +35,15 @@ public:
     }
 };
 
-// Of resources the reply tells what the player has now.
+// Of some resources the reply may tell only what the player has now.
 Value gainsOf(const Value& reply, const Costs& before) {
     Value gains = reply["addToolMap"] ? reply["addToolMap"] : Value::map({});
     for (auto& resource : COSTS)
-        if (const int64_t rise = reply[resource.key].num() - before.*resource.amount; rise > 0)
+        if (const int64_t rise = reply[resource.key].num() - before.*resource.amount; rise > 0 && !gains[resource.key])
             gains = gains.with(resource.key, rise);
     for (auto [key, kind] :
         {std::pair{"eventPackageGold", "gold"}, {"allihonor", "allihonor"}, {"alliscore", "alliscore"}})
-        if (Value amount = reply[key]) gains = gains.with(kind, amount);
+        if (Value amount = reply[key] ? reply[key] : gains[key]) gains = gains.with(kind, amount);
     return gains;
 }
 }  // namespace
@@ -135,7 +135,7 @@ void MailList::tellKept(const std::set<int64_t>& ids) {
 void MailList::readAll() {
     emailProxy.readAll(table.ids(), {.screen = on(this, [before = userProxy.getStocks()](const Value& reply) {
         const Value gains = gainsOf(reply, before);
-        if (gains.size() > 0) cls::PopupRewardGoods.show(gains);
+        if (gains.size() > 0) showPopup<PopupGoodsList>(gains);
     })});
 }
 

@@ -12,7 +12,7 @@ static const ReplyKey key("tools", [](const Value& tools) { goodsProxy.updateGoo
 static const PushCommand push(Push::bag, applyReply);
 
 void applyGoods(const Value& reply, std::string_view gained) {
-    if (reply["tools"]) return;
+    if (Value whole = reply["tools"]) return goodsProxy.updateGoods(whole);
     if (Value spent = reply["useGoods"]) goodsProxy.removeGoodsList(spent);
     else if (Value code = reply["useCode"]) goodsProxy.removeGoods(int(code.num()), reply["useNum"].num(1));
     goodsProxy.addGoods(reply[gained]);

@@ -274,7 +274,10 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
             Mail* mail = getMail(id);
             if (!mail) continue;
             mail->isRead = mail->isReceived = true;
-            if (auto* folder = folderOf(folders, mail->type)) ::markRead(*folder);
+            auto* folder = folderOf(folders, mail->type);
+            if (!folder) continue;
+            ::markRead(*folder);
+            for (Mail* each : folder->mails) each->isReceived = true;
         }
         countUnread();
         applyReply(content);

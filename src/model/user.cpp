@@ -369,7 +369,7 @@ static const PushCommand pushes[] = {
             take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
             fire(notice::DISMISS_ACTIVITY);
         }},
-    {Push::vipPackages, [](const Value& body) { take(userProxy.vipPayPackage, body["vipPayPackage"]); }},
+    {Push::vipPackages, applyReply},
     {Push::offersTime,
         [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
     {Push::castleSkin, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},

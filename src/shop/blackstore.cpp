@@ -66,14 +66,10 @@ private:
     void buy() {
         Order order{.message = "CS_BLACK_MARKET_BUY",
             .content = {{"id", row}, {"item", ware.item}, {"code", ware.code}, {"cost", ware.cost}},
-            .success = [](const Value& reply) { proxy::goodsProxy.addGoods(reply["reward"]); },
-            .screen = on(this, [this](const Value&) {
-                showWinnings({goodsItem(ware.code, ware.count)});
-                bought();
-            })};
+            .screen = on(this, [this](const Value&) { bought(); })};
         if (ware.costType == "gold")
             order.question = text(102371), order.button = text(108591), order.price = ware.cost;
-        submit(std::move(order));
+        submitFor("reward", std::move(order));
     }
 
     const int row;

@@ -48,10 +48,7 @@ void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
 
 // The server takes what it needs of that many.
 void PopupCompose::compose(int64_t num) {
-    submit({.message = "Compose_Goods",
-        .content = {{"code", code}, {"num", num}},
-        .screen = on(this, [this, num](const Value&) {
-            close();
-            showWinnings({goodsItem(code, num)});
-        })});
+    submitFor("addGoods", {.message = "Compose_Goods",
+                              .content = {{"code", code}, {"num", num}},
+                              .screen = on(this, [this](const Value&) { close(); })});
 }

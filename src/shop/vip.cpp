@@ -121,9 +121,8 @@ private:
         card.setVisible(row);
         if (!row) return;
         card.find<Image>("img_chest").setPicture("EquipmentPackage/" + row->chest_show);
-        auto& button = card.find<Button>("btn_buy");
-        button.setEnabled(isOpen);
-        button.setBright(isOpen);
+        if (isOpen && isAwaited(*row)) isOpen = false, otherwise = ON_ITS_WAY;
+        card.find<Button>("btn_buy").setEnabled(isOpen);
         setTexts(card, {{"txt_name", row->name.id},
                            {"txt_value", row->tovalue ? text(6515005) + " ￥" + plugin::shownPrice(row->tovalue) : ""},
                            {"btn_buy", isOpen ? priceOf(*row) : text(otherwise)}});

@@ -10,6 +10,7 @@
 #include "model/territory.h"
 #include "model/user.h"
 #include "ui/doors/world.h"
+#include "ui/dye.h"
 #include "ui/form.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
@@ -109,11 +110,11 @@ public:
         : Placement({x, y}, castlePicture(userProxy.getLevel()), 108719), isHome(isOwnGround()) {
         const int usual = isHome ? goods::migration : goods::kingdomMigration;
         const int wanted = given ? given : usual;
-        const int64_t held = proxy::goodsProxy.getGoodsNum(wanted);
-        if (held > 0) item = wanted;
+        if (proxy::goodsProxy.getGoodsNum(wanted) > 0) item = wanted;
         isToLeader = given && given != usual;
-        setTexts(layout, {{"txt_price", number_format(held > 0 ? held : config::tempGoods[wanted].price)}});
-        if (held > 0) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
+        setTexts(layout, {{"txt_price", number_format(item ? 1 : config::tempGoods[wanted].price)}});
+        if (item) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
+        else dye(layout.find<Button>("btn_ok"), "gold");
     }
 
 private:

@@ -10,6 +10,7 @@
 #include "ui/cells/carousel.h"
 #include "ui/colors.h"
 #include "ui/doors/shop.h"
+#include "ui/keep.h"
 #include "ui/popups/purchase.h"
 
 using proxy::shopProxy;
@@ -43,6 +44,11 @@ Items contentOf(const PackageRow& row) {
     if (const size_t choice = size_t(shopProxy.getChoice(row.code)); choice <= row.choose.size() && choice > 0)
         for (auto& item : itemsOf(row.choose[choice - 1])) items.push_back(item);
     return items;
+}
+
+bool isAwaited(const PackageRow& row) {
+    constexpr int SOLD_ONCE[] = {9, 10, 13, 14};  // types: one-dollar packs a day, the first purchase, those of VIPs
+    return std::ranges::count(SOLD_ONCE, row.type) && isOrdered(row.pelmora_product_id);
 }
 
 void buyPackage(const PackageRow& row, std::function<void()> bought) {
@@ -96,7 +102,7 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     page->find<Image>("img_show").setPicture("Package/" + row.img_show);
     page->find("img_double").setVisible(shopProxy.getRatio(row.code) == 2);
     setTexts(*page, {{"txt_worth", fmt::format("{}%", row.discount)}, {"txt_coin", number_format(row.coin)},
-                        {"txt_value", "￥" + plugin::shownPrice(row.tovalue)}, {"txt_price", priceOf(row)}});
+                        {"txt_value", "￥" + plugin::shownPrice(row.tovalue)}});
     setTaps(*page, {{"btn_buy", [&row, bought = options.bought] { buyPackage(row, bought); }},
                        {"btn_choose", [&row, fill] {
                             cls::PopupSelectPackage.show(
@@ -107,7 +113,16 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
                         }}});
     if (row.discount == 0) page->find("worth").remove(), page->find("value").remove();
     if (row.choose.empty()) page->find("btn_choose").remove();
-    if (!options.isForSale) page->find("btn_buy").remove();
+    if (!options.isForSale) {
+        page->find("btn_buy").remove();
+        return page;
+    }
+    keep(*page, [&row, &button = page->find<Button>("btn_buy")] {
+        const bool isClosed = isAwaited(row);
+        button.setEnabled(!isClosed);
+        setTexts(button,
+            {{"txt_buy", isClosed ? "" : text(108591)}, {"txt_price", isClosed ? text(ON_ITS_WAY) : priceOf(row)}});
+    });
     return page;
 }
 
