@@ -97,7 +97,7 @@ private:
             .price = wishProxy.getWishGold(of.key),
             .then = on(this, [this, &of] { send(of); })};
         if (const int held = int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)))
-            question.other = {std::to_string(held), [held] { cls::GoodsUseItem.show(WISH_ITEM, held, applyReply); },
+            question.other = {number_format(held), [held] { cls::GoodsUseItem.show(WISH_ITEM, held, applyReply); },
                 "goods/item031.png"};
         Alert::ask(std::move(question));
     }

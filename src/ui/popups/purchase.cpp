@@ -157,5 +157,5 @@ void resumeOrders() { orders.resume(); }
 std::string priceText(int cny, const std::string& dollars) {
     if (cny == 0) return text(122044);
     const bool isInDollars = config::settings.PLATFORM != "3906" && !dollars.empty();
-    return isInDollars ? "$" + dollars : fmt::format("￥{}", cny);
+    return isInDollars ? "$" + dollars : "￥" + number_format(cny);
 }

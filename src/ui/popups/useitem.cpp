@@ -152,7 +152,7 @@ private:
             showPopup<PopupGoodsList>(opened);
         } else if (auto* goods = config::tempGoods.find(int(reply["useCode"].num()))) {
             const int64_t num = reply["useNum"].num(1);
-            Toast::show(text(104913, text(goods->name)) + (num > 1 ? fmt::format(" × {}", num) : ""));
+            Toast::show(text(104913, text(goods->name)) + (num > 1 ? " × " + number_format(num) : ""));
         }
     }
 
