@@ -269,15 +269,15 @@ static const Message explored("GET_SNOWMAN_EXPLORE_COUNT", [](Player& player, co
 });
 
 static const Message donate("GUILD_DONATION_SNOWMAN", [](Player& player, const Value& content) -> Value {
-    constexpr int SNOWBALL = 200703, PRICE = 3000;
+    constexpr int SNOWBALL = 200703;
     enum { Item = 1, Food, Wood };
     Alliance& alliance = ownAlliance(player);
     int64_t& snowballs = snowballsOf(alliance);
     demand(snowballs < config::tempAllianceBuilding[AllianceBuildingRow::snowman].totalforce, Refusal::Locked);
     switch (content["donationType"].num()) {
         case Item: player.payTool(SNOWBALL); break;
-        case Food: player.pay({.food = PRICE}); break;
-        case Wood: player.pay({.wood = PRICE}); break;
+        case Food: player.pay({.food = territory::DONATION}); break;
+        case Wood: player.pay({.wood = territory::DONATION}); break;
         default: demand(false, "Nobody gives that");
     }
     snowballs += territory::SNOWBALLS;

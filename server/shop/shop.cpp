@@ -8,6 +8,7 @@
 #include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
+#include "tables/text.h"
 #include "tables/war.h"
 
 namespace server {
@@ -212,8 +213,8 @@ static const Message subscription("CS_GET_SUB_REWARD", [](Player& player, const 
     std::vector<Value> buffs;
     for (auto& [buff, value] : GRANTS) {
         auto& icon = config::tempVIPIcon[buff];
-        buffs.push_back({{"buffName", icon.name.id}, {"buffValue", fmt::format("+{:g}%", value * 100)},
-            {"icon", icon.icon + ".png"}});
+        buffs.push_back(
+            {{"buffName", icon.name.id}, {"buffValue", "+" + percentText(value * 100)}, {"icon", icon.icon + ".png"}});
     }
     const CardRow& row = *rowOf(SUBSCRIPTION);
     Value reward{{"gold", row.gold}};

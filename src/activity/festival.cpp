@@ -73,8 +73,7 @@ public:
         auto* known = std::ranges::find(FESTIVALS, activity.code, &Festival::code);
         const Festival festival = known == std::end(FESTIVALS) ? Festival{activity.code} : *known;
         const int about = descriptionOf(activity.des4);
-        const std::string dates =
-            SystemProxy::formatDate2(activity.beginTime) + " - " + SystemProxy::formatDate2(activity.endTime);
+        const std::string dates = SystemProxy::formatDates(activity.beginTime, activity.endTime);
         setTexts(layout, {{"txt_about", hasText(about) ? text(about, dates) : ""}});
         updateImgFromCDN(layout.find<Image>("img_event"), activity.icon);
         setTaps(layout, {{"btn_go", festival.go}, {"btn_wish", goToFountain}, {"btn_harvest", goToFields}});

@@ -41,8 +41,7 @@ void ActivityPanel::coverUntilBegin() {
 void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
     head.find("times").setVisible(end > 0);
     if (end <= 0) return;
-    const std::string last = SystemProxy::formatDate2(end);
-    setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDate2(begin) + " - " + last : last}});
+    setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDates(begin, end) : SystemProxy::formatDate2(end)}});
     const bool isAhead = begin > proxy::now();
     Countdown time{.end = isAhead ? begin : next ? next : end};
     if (isAhead) time.write = [](int64_t left) { return text(105855, clockText(left)); };

@@ -50,13 +50,14 @@ private:
         const int64_t target = entry[kind.at].num();
         const int64_t gold = entry["gold"].num(), reached = std::min<int64_t>(kind.reached(), target);
         std::function<void()> toCastle = [] { openCity({.site = 1}); };
-        addClaim({.title = fmt::format("{}{}{}", text(kind.title), kind.code == DAYS ? ": " : "", target),
-                     .progress = progressOf(reached, target),
-                     .state = entry["receive"].num() == 0   ? Claim::Taken
-                              : entry["receive"].num() == 1 ? Claim::Ready
-                                                            : Claim::Open,
-                     .go = kind.code == DAYS || reached == target ? nullptr : toCastle,
-                     .goTitle = kind.code == DAYS || reached == target ? text(-2103) : ""},
+        addClaim(
+            {.title = fmt::format("{}{}{}", text(kind.title), kind.code == DAYS ? ": " : "", number_format(target)),
+                .progress = progressOf(reached, target),
+                .state = entry["receive"].num() == 0   ? Claim::Taken
+                         : entry["receive"].num() == 1 ? Claim::Ready
+                                                       : Claim::Open,
+                .go = kind.code == DAYS || reached == target ? nullptr : toCastle,
+                .goTitle = kind.code == DAYS || reached == target ? text(-2103) : ""},
             {.message = kind.message,
                 .content = {{"item", target}},
                 .reward = gold > 0 ? Value{{"gold", gold}} : entry["reward"],
@@ -72,7 +73,7 @@ private:
         const int price = int(product["cny"].num());
         const bool isClosed = isOrdered(product["pelmora_product_id"].view());
         layout.find<Button>("btn_buy").setEnabled(!isClosed);
-        setTexts(layout, {{"btn_buy", isClosed ? text(ON_ITS_WAY) : text(101289, fmt::format("￥{}", price))}});
+        setTexts(layout, {{"btn_buy", isClosed ? text(ON_ITS_WAY) : text(101289, "￥" + number_format(price))}});
         setTaps(layout, {{"btn_buy", [=, this] {
                               if (!product) return Toast::show(text(-2709));
                               payMoney({.id = product["pelmora_product_id"].text(), .cny = price, .name = text(109102)},

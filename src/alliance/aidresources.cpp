@@ -20,7 +20,7 @@ class SceneResHelp : public Screen {
 public:
     SceneResHelp(const std::string& uid, bool toWorld) : Screen(LAYOUT, 115070), uid(uid), toWorld(toWorld) {
         auto* member = proxy::unionMemberProxy.getMemberByUid(uid);
-        setTexts(layout, {{"txt_name", member ? member->name : ""}, {"txt_tax", fmt::format("{}%", market.tax)}});
+        setTexts(layout, {{"txt_name", member ? member->name : ""}, {"txt_tax", percentText(market.tax)}});
         showStocks();
         for (auto& resource : COSTS)
             if (userProxy.getLevel() >= resource.castleLevel)

@@ -24,12 +24,10 @@ void loadGifts(std::function<void()> then) {
 }
 
 static std::string contentsOf(const GoodsRow& gift) {
-    std::string lines;
-    for (auto& [code, count] : gift.para1) {
-        if (!lines.empty()) lines += ", ";
-        lines += fmt::format("{} × {}", text(config::tempGoods[code].name), count);
-    }
-    return lines;
+    std::vector<std::string> contents;
+    for (auto& [code, count] : gift.para1)
+        contents.push_back(fmt::format("{} × {}", text(config::tempGoods[code].name), number_format(count)));
+    return listText(contents);
 }
 
 // What was in it goes to the bag at once.

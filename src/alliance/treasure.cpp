@@ -280,7 +280,7 @@ private:
             auto* card = addOther(treasure, treasure.name);
             if (!card) continue;
             if (treasure.left() > 0) card->countDown(treasure.endTime, 122203, [this] { load(); });
-            card->act(108541, [this, treasure] {
+            card->act(6544004, [this, treasure] {
                 act("GUILD_TREASURE_HELP", {{"id", treasure.id}, {"otherUid", treasure.uid}});
             });
         }

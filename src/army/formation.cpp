@@ -146,8 +146,8 @@ private:
     void showFigures() {
         const std::string most = number_format(capacity);
         if (byPercent()) {
-            setTexts(layout, {{"txt_troops", fmt::format("{:.2f}% / {}", total(), most)},
-                                 {"txt_load", fmt::format("{:.2f} /{}", meanLoad(), text(109328))}});
+            setTexts(layout, {{"txt_troops", percentText(total(), 2) + " / " + most},
+                                 {"txt_load", decimal_format(meanLoad(), 2) + " /" + text(109328)}});
             return;
         }
         ArmsCounts soldiers;

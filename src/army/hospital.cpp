@@ -59,7 +59,7 @@ void Healing::fill() {
         auto& row = list.addRow<FormNode>("layout/Node_HealItem.csb");
         row.find<Image>("icon").setPicture(TrainProxy::getArmsImage(code).icon + "_icon1.png");
         setTexts(
-            row, {{"text_name", config::tempArms[code].name.id}, {"text_total", fmt::format("/ {}", wounded.num)}});
+            row, {{"text_name", config::tempArms[code].name.id}, {"text_total", "/ " + number_format(wounded.num)}});
         setTaps(row, {{"img_head", [code] { cls::PopupHealDismiss.show(code); }}});
         auto& count = row.find("count").add<CountChooser>();
         count.setRange({.least = 0, .most = wounded.num});

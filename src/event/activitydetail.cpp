@@ -80,7 +80,7 @@ protected:
         if (second.empty()) layout.find("txt_second").remove();
     }
     std::string showDates(int64_t begin, int64_t end) {
-        const std::string dates = SystemProxy::formatDate2(begin) + " - " + SystemProxy::formatDate2(end);
+        const std::string dates = SystemProxy::formatDates(begin, end);
         setTexts(layout, {{"txt_dates", dates}});
         return dates;
     }

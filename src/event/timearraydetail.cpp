@@ -61,8 +61,7 @@ private:
         constexpr std::pair<const char*, int> FIGURES[] = {
             {"txt_attack", 8030}, {"txt_defence", 8037}, {"txt_life", 8042}};
         for (auto [name, buff] : FIGURES)
-            setTexts(row,
-                {{name, decimal_format(fmt::format("{:.14g}%", buffs[std::to_string(buff + family)].real() * 100))}});
+            setTexts(row, {{name, percentText(buffs[std::to_string(buff + family)].real() * 100)}});
     }
 
     void attack() {

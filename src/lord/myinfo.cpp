@@ -20,7 +20,7 @@ constexpr int MARCH_SPEED[] = {buff::marchSpeed, buff::troopSpeed};  // two code
 
 std::string written(const BuffRow& row) {
     const double value = buffOf(row.code) + (row.code == MARCH_SPEED[0] ? buffOf(MARCH_SPEED[1]) : 0);
-    return row.type == 1 ? decimal_format(fmt::format("{:.2f}%", value * 100)) : returnFormat2(value);
+    return row.written(value);
 }
 
 class SceneMyInfo : public Screen {

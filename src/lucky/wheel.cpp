@@ -85,7 +85,7 @@ private:
             {.screen = on(this,
                  [this](const Value& reply) {
                      if (Value prizes = reply["turntableBody"]["turntableItemList"]) showFields(prizes);
-                     if (Value left = reply["stone"]) setTexts(layout, {{"txt_stones", left.text()}});
+                     if (Value left = reply["stone"]) setTexts(layout, {{"txt_stones", number_format(left.num())}});
                      turnTo(reply);
                  }),
                 .finished = on(this, [this] {

@@ -81,13 +81,13 @@ static void showBossFight(Node& report, const Mail& mail) {
         double(mail["currentHp"].num(999'999)) / double(std::max<int64_t>(1, mail["maxHp"].num(10'000'000)));
     const int percent = int(std::lround(std::clamp(health, 0., 1.) * 100));
     const std::string score = number_format(mail["addScore"].num());
-    setTexts(report,
-        {{"txt_name", kind == 100002   ? 122282
-                      : kind == 100003 ? 122283
-                                       : 122281},
-            {"txt_place", placeText(mail["x"].num(), mail["y"].num())}, {"txt_health", fmt::format("{}%", percent)},
-            {"txt_damage", score}, {"txt_score", score}, {"txt_wounded", number_format(hurt)},
-            {"txt_lost", number_format(lost)}, {"txt_force", number_format(-mail["lostForce"].num())}});
+    setTexts(
+        report, {{"txt_name", kind == 100002   ? 122282
+                              : kind == 100003 ? 122283
+                                               : 122281},
+                    {"txt_place", placeText(mail["x"].num(), mail["y"].num())}, {"txt_health", percentText(percent)},
+                    {"txt_damage", score}, {"txt_score", score}, {"txt_wounded", number_format(hurt)},
+                    {"txt_lost", number_format(lost)}, {"txt_force", number_format(-mail["lostForce"].num())}});
     report.find<Bar>("bar_health").setPercent(float(percent));
 }
 

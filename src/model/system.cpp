@@ -60,3 +60,6 @@ std::string SystemProxy::ago(int64_t time) {
     return age > 0 ? text(105593, text(unit, count)) : "";
 }
 std::string SystemProxy::formatDate2(int64_t time) { return written(time, "%Y.%m.%d"); }
+std::string SystemProxy::formatDates(int64_t begin, int64_t end) {
+    return text(6544005, formatDate2(begin), formatDate2(end));
+}

@@ -53,9 +53,9 @@ void UserProxy::setSafeStock(const Value& record) {
 std::string UserProxy::formatResource(int64_t amount) {
     if (amount < 1000) return std::to_string(amount);
     // What would round up to a thousand of its unit has the next one.
-    if (amount < 999'950) return decimal_format(fmt::format("{:.1f}K", amount / 1e3));
-    if (amount < 999'950'000) return decimal_format(fmt::format("{:.1f}M", amount / 1e6));
-    return decimal_format(fmt::format("{:.1f}B", amount / 1e9));
+    if (amount < 999'950) return decimal_format(double(amount) / 1e3, 1) + "K";
+    if (amount < 999'950'000) return decimal_format(double(amount) / 1e6, 1) + "M";
+    return decimal_format(double(amount) / 1e9, 1) + "B";
 }
 
 void UserProxy::setCastleLevel(int level) {

@@ -191,7 +191,7 @@ private:
             if (!battle::isOfGarrison(buff)) own += report["mBuff"][buff].real();
             enemy += report["fBuff"][buff].real();
         }
-        auto share = [](double value) { return value == 0 ? "--" : returnFormat2(value * 100) + "%"; };
+        auto share = [](double value) { return value == 0 ? "--" : percentText(value * 100); };
         Node& row = to.add(part("bonus"));
         row.find<Image>("img_icon").setPicture(fmt::format("common/soldier_{}.png", ICONS[int(figure)]));
         setTexts(row, {{"txt_own", share(own)}, {"txt_enemy", share(enemy)}});

@@ -53,7 +53,7 @@ Items goodsOf(const Mail& report) { return itemsOf(report["income"]); }
 
 Item experience(int64_t amount) {
     Item cell = itemOf("exp");
-    cell.count = std::to_string(amount);
+    cell.count = number_format(amount);
     cell.name = text(107509);
     return cell;
 }

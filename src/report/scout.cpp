@@ -154,7 +154,7 @@ private:
                 for (auto& [code, value] : bonuses)
                     setTexts(list.addRow(part("bonus")),
                         {{"txt_name", config::tempBuffList[code].name.id},
-                            {"txt_value", decimal_format(fmt::format("{:.14g}%", value * 100))}});
+                            {"txt_value", config::tempBuffList[code].written(value, AS_NEEDED)}});
             }
     }
 

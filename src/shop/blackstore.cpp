@@ -53,7 +53,7 @@ public:
         if (hasGrade) find<Image>("img_grade").setPicture(GRADES[ware.color - 1]);
         cell.show(goodsItem(ware.code, ware.count));
         find<Image>("img_cost").setPicture("ui/kit/icon_" + ware.costType + ".png");
-        setTexts(*this, {{"txt_discount", fmt::format("{}%", ware.discount)},
+        setTexts(*this, {{"txt_discount", percentText(ware.discount)},
                             {"txt_cost", ware.costType == "gold" ? number_format(ware.cost)
                                                                  : UserProxy::formatResource(ware.cost)}});
         auto& button = find<Button>("btn_buy");

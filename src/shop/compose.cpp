@@ -42,7 +42,7 @@ PopupCompose::PopupCompose(int code, std::function<void()> findMaterials)
 void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
     auto& cell = layout.find("materials").add<FormNode>("layout/Node_ComposeItem.csb");
     cell.find("bgr").add<ItemCell>(goodsItem(code));
-    setTexts(cell, {{"text_info", number_format(held)}, {"text_info_need", fmt::format("/ {}", need)}});
+    setTexts(cell, {{"text_info", number_format(held)}, {"text_info_need", "/ " + number_format(need)}});
     if (held < need) cell.find<Text>("text_info").setColor(COLOR_RED);
 }
 

@@ -23,9 +23,8 @@ static constexpr auto FILE_NAME = "layout/Scene_VIP.csb";
 
 // "+4%", "10 min" or "+1": the next level's value says which.
 static std::string written(double value, double next) {
-    if (next < 1) return decimal_format(fmt::format("+{:g}%", std::round(value * 1000) / 10));
-    return next > 1 ? text(105590, decimal_format(fmt::format("{:g}", value)))
-                    : decimal_format(fmt::format("+{:g}", value));
+    if (next < 1) return "+" + percentText(std::round(value * 1000) / 10);
+    return next > 1 ? text(105590, returnFormat2(value)) : "+" + returnFormat2(value);
 }
 
 namespace {

@@ -6,14 +6,6 @@
 #include <cmath>
 #include <ctime>
 
-std::string returnFormat2(double number) {
-    constexpr double ERROR = 1e-6;  // 0.29 * 100 is a little less than 29
-    const double cut = std::floor(number * 100 + ERROR) / 100, size = std::abs(cut);
-    const std::string digits = fmt::format("{}", size);
-    const std::string decimals = digits.substr(std::min(digits.find('.'), digits.size()));
-    return (cut < 0 ? "-" : "") + number_format(int64_t(size)) + decimal_format(decimals);
-}
-
 std::string shareText(int64_t held, int64_t of) { return number_format(held) + "/" + number_format(of); }
 
 std::string clockText(int64_t seconds) {

@@ -48,7 +48,7 @@ Look lookOf(const Bookmark& mark) {
     else if (auto other = OTHERS.find(mark.id); other != OTHERS.end())
         look = {text(other->second.first), other->second.second};
     if (mark.name != text(UNNAMED)) look.name = mark.name;
-    if (mark.id == MapObject::castle) look.name += fmt::format(" {}{}", text(105249), mark.lv);
+    if (mark.id == MapObject::castle) look.name = levelText(look.name, mark.lv);
     return look;
 }
 

@@ -90,7 +90,7 @@ static void showShot(World& world, int x, int y, int64_t dead) {
         stone.setVisible(false);
         stone.run(sequence(delay(wait), show(), eased(ease::out(2), bezierTo(1, from, top, to)), removeSelf()));
     }
-    auto number = std::make_unique<Text>(fmt::format("-{}", dead), 60.f, COLOR_LIGHT_RED);
+    auto number = std::make_unique<Text>(number_format(-dead), 60.f, COLOR_LIGHT_RED);
     number->setOutline(2);
     number->setAnchor({0.5f, 0.5f});
     number->setPosition(to);

@@ -35,7 +35,7 @@ bool sees(const IncomingMarch& march, Sight sight) {
 
 static std::string kindOf(const IncomingMarch& march) {
     static const std::map<int, int> KINDS = {{March::attack, 103600}, {March::palace, 103600}, {March::scout, 108539},
-        {March::transport, 108729}, {March::reinforce, 102306}, {March::joinRally, 118008},
+        {March::transport, 6544003}, {March::reinforce, 105531}, {March::joinRally, 118008},
         {March::blackKnight, 109032}};
     auto kind = KINDS.find(march.type);
     return kind == KINDS.end() ? std::to_string(march.type) : text(kind->second);

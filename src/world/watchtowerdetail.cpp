@@ -102,7 +102,7 @@ private:
         if (value == 0) return;
         auto& row = list.addRow<FormNode>(FILE, "buff");
         setTexts(row, {{"txt_name", config::tempBuffList[code].name.id},
-                          {"txt_value", fmt::format("+{}%", returnFormat2(value * 100))}});
+                          {"txt_value", "+" + config::tempBuffList[code].written(value, AS_NEEDED)}});
     }
 
     const IncomingMarch march;

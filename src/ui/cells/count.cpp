@@ -36,5 +36,5 @@ void CountChooser::change(int64_t count, By by) {
 
 std::string CountChooser::written() const {
     if (edit.isOpen()) return std::to_string(range.isPercent ? number / 100 : number);  // he types on
-    return range.isPercent ? decimal_format(fmt::format("{:.2f}%", double(number) / 100)) : number_format(number);
+    return range.isPercent ? percentText(double(number) / 100, 2) : number_format(number);
 }

@@ -61,7 +61,7 @@ static std::unique_ptr<Node> strip(const PackageRow& row, const std::function<vo
     auto made = std::make_unique<FormNode>("layout/Scene_Goods_Item.csb");
     made->find<Image>("img_show").setPicture("Package/" + row.img_show);
     setTexts(*made, {{"txt_name", int(row.name)}, {"txt_coin", number_format(row.coin)},
-                        {"txt_worth", row.discount ? fmt::format("{}% {}", row.discount, text(109320)) : ""},
+                        {"txt_worth", row.discount ? percentText(row.discount) + " " + text(109320) : ""},
                         {"txt_price", priceOf(row)}});
     press(*made, {.swallows = false, .slack = SLACK},
         [code = row.code, bought] { cls::LayerPackage.show(code, false, bought); });
@@ -101,7 +101,7 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     fill();
     page->find<Image>("img_show").setPicture("Package/" + row.img_show);
     page->find("img_double").setVisible(shopProxy.getRatio(row.code) == 2);
-    setTexts(*page, {{"txt_worth", fmt::format("{}%", row.discount)}, {"txt_coin", number_format(row.coin)},
+    setTexts(*page, {{"txt_worth", percentText(row.discount)}, {"txt_coin", number_format(row.coin)},
                         {"txt_value", "￥" + plugin::shownPrice(row.tovalue)}});
     setTaps(*page, {{"btn_buy", [&row, bought = options.bought] { buyPackage(row, bought); }},
                        {"btn_choose", [&row, fill] {

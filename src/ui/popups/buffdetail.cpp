@@ -8,7 +8,7 @@
 #include "ui/format.h"
 #include "ui/popups/listpopup.h"
 
-static std::string shareText(double share) { return share == 0 ? "--" : returnFormat2(share * 100) + "%"; }
+static std::string shareText(double share) { return share == 0 ? "--" : percentText(share * 100); }
 
 static double sum(const Value& values, const std::vector<int>& buffs, std::initializer_list<int> without = {}) {
     double total = 0;

@@ -170,5 +170,5 @@ bool isOrdered(std::string_view product) { return orders.isOpen(product); }
 std::string priceText(int cny, const std::string& dollars) {
     if (cny == 0) return text(122044);
     const bool isInDollars = config::settings.PLATFORM != "3906" && !dollars.empty();
-    return isInDollars ? "$" + dollars : fmt::format("￥{}", cny);
+    return isInDollars ? "$" + dollars : "￥" + number_format(cny);
 }
