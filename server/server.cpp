@@ -22,7 +22,7 @@ static constexpr int OK = 1000;
 
 GameServer::GameServer() {
     setClock(wallTime());
-    realm() = freshRealm();
+    foundWorld();
 }
 
 GameServer::~GameServer() {
@@ -66,8 +66,10 @@ void GameServer::leadClient() const {
 std::string GameServer::lastPlayer() const {
     std::string last = digits(9) + "new";
     int64_t time = 0;
-    for (auto& [uid, player] : world.players)
+    for (auto& [uid, player] : world.players) {
+        enterKingdom(kingdomOf(player));
         if (const Lord& lord = realm().lords[uid]; lord.lastLoadTime > time) last = uid, time = lord.lastLoadTime;
+    }
     return last;
 }
 
@@ -116,10 +118,12 @@ Player& GameServer::player(const std::string& named) {
     std::string uid = named.empty() ? config::settings.DEV_UID : named;
     auto found = world.players.find(uid);
     if (found == world.players.end()) {
+        enterKingdom(1);
         const bool isNew = uid.ends_with("new") || uid.ends_with("newfree");
         found = world.players.emplace(uid, isNew ? newPlayer(uid) : midGamePlayer(uid)).first;
         enrol(found->second);
     }
+    enterKingdom(kingdomOf(found->second));
     return found->second;
 }
 
@@ -166,7 +170,7 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
 // What is refused, or fails, leaves nothing half done.
 std::optional<Refused> GameServer::attempt(std::string_view what, Player& player, const std::function<void()>& act) {
     Player before = player;
-    Realm realmBefore = realm();
+    Realm &served = realm(), realmBefore = served;
     std::optional<Refused> refused;
     try {
         act();
@@ -180,7 +184,8 @@ std::optional<Refused> GameServer::attempt(std::string_view what, Player& player
         refused = Refused{Refusal::Broken, {}};
     }
     player = std::move(before);
-    realm() = std::move(realmBefore);
+    served = std::move(realmBefore);
+    enterKingdom(served.kingdom);
     if (!refused->info.empty()) log("The local game server refuses {}: {}", what, refused->info);
     return refused;
 }
@@ -347,7 +352,16 @@ static constexpr char WORLD[] = "server.json";
 static void dropUnknown(std::map<std::string, Player>& players) {
     for (auto& [uid, player] : players)
         std::erase_if(player.equips, [](auto& each) { return !config::DB_tempEquips.find(each.second.code); });
-    mendStrongholds();
+    for (auto& [number, realm] : kingdoms()) {
+        enterKingdom(number);
+        mendStrongholds();
+    }
+}
+
+// There was but one kingdom, whatever its number.
+static void takeOver(const Value& only, std::map<std::string, Player>& players) {
+    fill(realm(), only);
+    for (auto& [uid, player] : players) kingdomOf(player) = realm().kingdom;
 }
 
 void GameServer::load() {
@@ -360,6 +374,8 @@ void GameServer::load() {
         return;
     }
     fill(world, kept);
+    enterKingdom(1);
+    if (const Value only = kept["realm"]) takeOver(only, world.players);
     dropUnknown(world.players);
     // The device's clock only tells how long the player was away, and may be wrong: time never goes back, nor on for
     // years.

@@ -8,6 +8,8 @@
 #include "model/march.h"
 #include "model/world.h"
 #include "rules/alliances.h"
+#include "server/activity/activities.h"
+#include "server/alliance/territory.h"
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -53,6 +55,21 @@ protected:
         return {};
     }
     Site& built() { return realm().sites.rbegin()->second; }
+    // Until his troops are at work there.
+    void gather(int amount) {
+        realm().sites[90] = {.id = 90,
+            .alliance = server::allianceIdOf(player.uid),
+            .code = 10009,
+            .x = 380,
+            .y = 407,
+            .state = 2,
+            .hp = 5000,
+            .amount = amount,
+            .time = server::now()};
+        march(March::collect, built(), 1000);
+        for (int i = 0; i < 300 && stateAt(built()) != "work"; ++i) live(1);
+        ASSERT_EQ(stateAt(built()), "work");
+    }
 
     // With more than any garrison withstands, until it begins to fall.
     void storm(const Site& site, int type, const char* state) {
@@ -96,19 +113,8 @@ TEST_F(Territory, IsWonByAFortressThatAllMembersBuild) {
 }
 
 TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
-    realm().sites[90] = {.id = 90,
-        .alliance = server::allianceIdOf(player.uid),
-        .code = 10009,
-        .x = 380,
-        .y = 407,
-        .state = 2,
-        .hp = 5000,
-        .amount = 6000,
-        .time = server::now()};
     const int64_t wood = player.wood;
-    march(March::collect, built(), 1000);
-    for (int i = 0; i < 300 && stateAt(built()) != "work"; ++i) live(1);
-    ASSERT_EQ(stateAt(built()), "work");
+    gather(6000);
     const Value info = server.ask("World_Get_Mine_Info", {{"id", "90"}});
     EXPECT_GT(info["mySpeed"].real(), 0);
     cls::SceneMineInfo.show(*server::objectAt(player, 380, 407), server.ask("Get_Mine_Army", {{"mineId", "90"}}));
@@ -119,6 +125,16 @@ TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
     EXPECT_EQ(stateAt(built()), "");
     EXPECT_EQ(built().state, 2) << "nobody is there any more";
     EXPECT_EQ(player.wood - wood, 6000 - built().amount);
+    EXPECT_GT(player.wood, wood);
+}
+
+TEST_F(Territory, LosesNothingWithAFieldThatIsDemolished) {
+    const int64_t wood = player.wood;
+    gather(600'000);
+    live(120, 5);
+    ASSERT_TRUE(agrees("Destroy_Alliance_Building", {{"castleId", "90"}}));
+    live(900, 5);
+    EXPECT_EQ(proxy::marchProxy.getCount(), 0);
     EXPECT_GT(player.wood, wood);
 }
 
@@ -185,6 +201,24 @@ TEST_F(Territory, HoldsASnowmanOnceThereAreEnoughSnowballs) {
     client.wait(0.3);
     look("snowman");
     EXPECT_TRUE(client.sees("2/3"));
+
+    server::Event::find(90020)->hasten(0);
+    live(2);
+    EXPECT_FALSE(server.ask("GET_UNION_SNOWMAN")["guildSnowman"]) << "the winter is over";
+    server::snowballsOf(*server::allianceOf(player.uid)) = 168'000;
+    EXPECT_TRUE(agrees("BUILD_UNION_SNOWMAN", place()));
+    EXPECT_EQ(server.ask("GET_SNOWMAN_EXPLORE_COUNT")["exploreCount"].num(), 0);
+}
+
+TEST_F(AlliancePlay, OfficersBuildForMembersWhoMayNot) {
+    auto& oaks = *server::allianceOf(player.uid);
+    for (auto& [id, site] : realm().sites) site.alliance = 12;
+    for (auto& [uid, member] : oaks.members) realm().lords[uid].force = 1'000'000;
+    server::buildTogether(player, oaks);
+    ASSERT_EQ(realm().sites.rbegin()->second.alliance, oaks.id);
+    const Site built = realm().sites.rbegin()->second;
+    EXPECT_EQ(built.code, 10007);
+    EXPECT_LT(std::hypot(built.x - oaks.leader().x, built.y - oaks.leader().y), 40);
 }
 
 class Treasures : public AlliancePlay {};

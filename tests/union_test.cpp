@@ -473,6 +473,21 @@ TEST_F(Union, MembersLiveOn) {
     EXPECT_GT(sizes.size(), 1u) << "some join, some leave";
 }
 
+TEST_F(Union, AMemberMovesCloserWhenAsked) {
+    rank(3);
+    auto distance = [&] {
+        const server::Lord& hugh = realm().lords[HUGH];
+        return std::hypot(hugh.x - player.x, hugh.y - player.y);
+    };
+    ASSERT_GT(distance(), 20);
+    EXPECT_EQ(server.ask("Invite_Move_City", {{"sid", HUGH}})["feedback"].num(), 1000);
+    beat();
+    EXPECT_LT(distance(), 6);
+    const auto there = server::objectAt(player, realm().lords[HUGH].x, realm().lords[HUGH].y);
+    ASSERT_TRUE(there);
+    EXPECT_EQ(there->uid, HUGH);
+}
+
 TEST_F(Union, LordsAndAlliancesAreFound) {
     cls::SceneSearch.push();
     client.wait(0.6);

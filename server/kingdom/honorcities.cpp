@@ -1,6 +1,7 @@
 // The four honor cities: an attack of some hours on their guards and on each other, then the payday of who holds them.
 #include "model/palace.h"
 #include "server/alliance/alliance.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/message.h"
 #include "tables/bonuses.h"
@@ -52,7 +53,7 @@ Strongholds freshHonorCities() {
         city = {.x = row.x, .y = row.y, .type = MapObject::honorCity, .until = now() + 3 * MINUTE};
         auto& before = governorsOf(city) = {governor("", now() - 21 * DAY)};
         for (auto* uid : GOVERNORS[row.index - 1])
-            before.push_back(governor(uid, now() - 14 * DAY / int(before.size())));
+            before.push_back(governor(resident(uid), now() - 14 * DAY / int(before.size())));
         city.holder = before.back()["uid"].text();
     }
     return cities;
@@ -147,7 +148,7 @@ static bool live(Player& player) {
 }
 static const Beat beat(live);
 
-static const Message info("CS_FAMOUS_CITY_GET_INFO", [](Player& player, const Value&) -> Value {
+static const Sight info("CS_FAMOUS_CITY_GET_INFO", [](Player& player, const Value&) -> Value {
     live(player);  // whose time is up is asked for at once
     return {{"cities", recordsOf(strongholds())}};
 });

@@ -33,7 +33,7 @@ struct Stronghold {
     bool isNews();  // once for each change
 };
 using Strongholds = std::map<int, Stronghold>;  // by tile
-Strongholds& strongholds();
+Strongholds& strongholds();  // of the kingdom at hand
 void mendStrongholds();  // each of them once, and where it belongs
 std::optional<Stronghold> strongholdAt(int x, int y);
 Strongholds freshPalace();
@@ -51,6 +51,7 @@ bool storm(Player& player, int x, int y, Side& attackers, std::vector<Troop>& tr
 void scoutStronghold(Player& player, const Stronghold& place);
 void arriveAtStronghold(Player& player, March& march);
 void sendAllHome(Stronghold& place);
+void giveUp(const std::string& uid);  // all that he holds; his troops have left already
 
 // A lord of another alliance sets out when it is time, and fights when he is there. Tells whether something happened.
 bool besiege(Player& player, Stronghold& place, int64_t pause);

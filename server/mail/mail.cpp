@@ -29,6 +29,7 @@ static bool hasGift(const Value& mail) { return mail["isReceived"] && !mail["isR
 static int64_t happened = 0;  // 0: now
 Happened::Happened(int64_t time) { happened = time; }
 Happened::~Happened() { happened = 0; }
+int64_t Happened::time() { return happened ? std::min(happened, now()) : now(); }
 
 void deliver(Player& player, std::string_view type, const Value& mail) {
     Mails& mails = mailsOf(player);
@@ -39,7 +40,7 @@ void deliver(Player& player, std::string_view type, const Value& mail) {
     const int64_t id = ++lastId(player);
     const bool isOwn = mail["senderUid"].text() == player.uid;
     const Value record = join(mail, {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false},
-                                        {"recordTime", happened ? std::min(happened, now()) : now()}});
+                                        {"recordTime", Happened::time()}});
     auto isOlder = [&](auto& each) { return each["recordTime"].num() <= record["recordTime"].num(); };
     mails.insert(std::ranges::find_if(mails, isOlder), record);
     if (mails.size() > MOST) {

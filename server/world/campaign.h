@@ -83,7 +83,10 @@ Value journeyReport(Player& player, const March& march, int64_t sent, const Coun
 
 void takeAlong(Player& player, March& march, int64_t load, int level);  // of a field of that level, and tells it
 
-void countFight(Player& player, const Battle& battle);  // to his fame
+// The road that every fight between lords goes: their alliances remember it, and if he has taken part it counts to his
+// fame. The second sends him the report, too.
+void countFight(Player& player, const Battle& battle);
+void endFight(Player& player, const Battle& battle, const Counts& income = {});
 
 // The Black Knight
 Lord blackKnight(const March& march);           // as others see him

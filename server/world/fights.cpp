@@ -1,5 +1,6 @@
 // What happens when the player's troops meet monsters and lords, and when his scouts arrive.
 #include "rules/gathering.h"
+#include "server/alliance/rallies.h"
 #include "server/army/host.h"
 #include "server/field/field.h"
 #include "server/kingdom/strongholds.h"
@@ -95,9 +96,7 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
         march.income = sack(campaign, lord, castle.key(), loadOf(player, march));
         player.did(Deed::Raid);
     }
-    countFight(player, battle);
-    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(march.income)));
-    tellWounded(player);
+    endFight(player, battle, march.income);
 }
 
 static Side garrisonAt(const MapObject& place) {
@@ -123,9 +122,7 @@ void attackVisitor(Player& player, Campaign& campaign, March& march, const MapOb
             march.income[place.code] =
                 std::min(place.amount / GATHERED, loadOf(player, march) / gathering::weightOf(place.code));
     }
-    countFight(player, battle);
-    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(march.income)));
-    tellWounded(player);
+    endFight(player, battle, march.income);
 }
 
 void attackFortress(Player& player, March& march, Side garrison) {
@@ -135,27 +132,42 @@ void attackFortress(Player& player, March& march, Side garrison) {
         .y = march.y};
     battle.fight();
     bringBack(player, march, battle);
-    countFight(player, battle);
-    deliver(player, "mailWar", battle.report(player.uid));
-    tellWounded(player);
+    endFight(player, battle);
 }
 
-// What he is known for.
+static int64_t killsOf(const Fighter& fighter) {
+    return fighter.heroKill + sumOf(fighter.tolls).kill + sumOf(fighter.trapTolls).kill;
+}
+
 void countFight(Player& player, const Battle& battle) {
-    const bool attacks = battle.attackers.fighters[0].uid == player.uid;
-    const Fighter& own = (attacks ? battle.attackers : battle.defenders).fighters[0];
-    player.count("killingNum", own.heroKill + sumOf(own.tolls).kill + sumOf(own.trapTolls).kill);
-    player.count("lossArmyNum", sumOf(own.tolls).lost);
+    remember(battle);
+    const Fighter* own = battle.fighter(player.uid);
+    if (!own) return;
+    const bool attacks = battle.attacks(player.uid);
+    player.count("killingNum", killsOf(*own));
+    player.count("lossArmyNum", sumOf(own->tolls).lost);
     player.count(
         fmt::format("{}City{}Num", attacks ? "attack" : "defense", attacks == battle.isWon ? "Win" : "Lose"), 1);
 
+    // Of all who fell, so many by his men.
+    int64_t kills = 0;
+    for (auto& each : (attacks ? battle.attackers : battle.defenders).fighters) kills += killsOf(each);
+    const double share = double(killsOf(*own)) / double(std::max<int64_t>(1, kills));
     auto tell = [&](Deed deed, const Tolls& tolls) {
-        for (auto& [code, toll] : tolls) player.did(deed, config::tempArms[code].level, toll.lost + toll.wounded);
+        for (auto& [code, toll] : tolls)
+            player.did(deed, config::tempArms[code].level, std::llround(double(toll.lost + toll.wounded) * share));
     };
     for (auto& enemy : (attacks ? battle.defenders : battle.attackers).fighters) {
         tell(Deed::Kill, enemy.tolls);
         tell(Deed::Break, enemy.trapTolls);
     }
+}
+
+void endFight(Player& player, const Battle& battle, const Counts& income) {
+    countFight(player, battle);
+    if (!battle.fighter(player.uid)) return;
+    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(income)));
+    tellWounded(player);
 }
 
 static void countScouting(Player& player) {

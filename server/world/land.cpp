@@ -5,6 +5,7 @@
 #include "server/alliance/territory.h"
 #include "server/army/host.h"
 #include "server/field/field.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
@@ -18,7 +19,10 @@
 
 namespace server {
 
-uint32_t chance(int x, int y, int question, uint32_t below) { return dice(x, y, question) % below; }
+uint32_t chance(int x, int y, int question, uint32_t below) {
+    constexpr int QUESTIONS = 1000;  // of each kingdom
+    return dice(x, y, question + firstOf(QUESTIONS)) % below;
+}
 
 static const TileMap& landAt(int row) { return TileMap::get(isOnField(row) ? "world/battleField1" : "world/WorldMap"); }
 static bool isSpace(int x, int y) { return landAt(y).isSpace(x, shownRow(y)); }
@@ -61,14 +65,24 @@ static int monsterOf(int level) {
 static bool isRaiders(int x, int y) { return !isOnField(y) && chance(x, y, 17, 14) == 0; }
 bool isRaiders(const Lord& lord) { return lord.uid.starts_with("lord") && isRaiders(lord.x, lord.y); }
 
+// Each square of CELL tiles has room for one object.
+static constexpr int CELL = 4;
+
+// Of each square another number, without an order that one could see.
+static int64_t turnOf(int x, int y) {
+    constexpr int64_t ACROSS = worldWidth / CELL + 1, SQUARES = ACROSS * ACROSS, SHUFFLED = 48271;
+    return (shownRow(y) / CELL * ACROSS + x / CELL) * SHUFFLED % SQUARES;
+}
+
 // Lords of whom nobody knows more than their castle; their uid is its tile's number.
 static Lord lordAt(int x, int y) {
     static constexpr const char* NAMES[] = {"Alaric", "Berengar", "Cunegund", "Dietmar", "Edda", "Fulko", "Sieglind",
         "Hartwin", "Isolde", "Jorund", "Kriemel", "Leofric"};
     static constexpr const char* FLAGS[] = {"", "DE", "FR", "JP", "US"};
-    const int number = tileKey(x, y), level = castleAfter(levelAt(x, y, 25), kingdomAge());
-    return {.uid = fmt::format("lord{}", number),
-        .name = isRaiders(x, y) ? text(6403033) : fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
+    const int level = castleAfter(levelAt(x, y, 25), kingdomAge());
+    const size_t turn = size_t(turnOf(x, y)), names = std::size(NAMES);
+    return {.uid = fmt::format("lord{}", tileKey(x, y) + firstOf(PLACES)),
+        .name = isRaiders(x, y) ? text(6403033) : fmt::format("{} {}", NAMES[turn % names], turn / names + 10),
         .userflag = FLAGS[chance(x, y, 5, 5)],
         .image = 10001 + int(chance(x, y, 20, 5)),
         .level = level + 1,
@@ -97,9 +111,6 @@ MapObject castleOf(const Lord& lord) {
         .userflag = lord.userflag,
         .flag = alliance ? alliance->flag : 0};
 }
-
-// Each square of CELL tiles has room for one object.
-static constexpr int CELL = 4;
 
 static std::optional<MapObject> objectIn(int cellX, int cellY) {
     const uint32_t kind = chance(cellX, cellY, 9, 100);
@@ -135,6 +146,9 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
     object.y = y;
     object.id = tileKey(x, y);
     if (!isFree(x, y, object.size)) return {};
+    if (object.type != MapObject::castle) return object;
+    const auto known = realm().lords.find(object.uid);  // who has moved doesn't live here any more
+    if (known != realm().lords.end() && tileKey(known->second.x, known->second.y) != object.id) return {};
     return object;
 }
 
@@ -206,6 +220,13 @@ MapObject cityOf(const Player& player) {
     return city;
 }
 
+Value told(const MapObject& is) {
+    return {{"id", is.id}, {"x", is.x}, {"y", is.y}, {"size", is.size}, {"code", is.code}, {"uid", is.uid},
+        {"type", is.type}, {"lv", is.lv}, {"name", is.name}, {"userflag", is.userflag}, {"flag", is.flag},
+        {"guildShortName", is.guildShortName}, {"guildId", is.guildId}, {"state", is.state},
+        {"serialNum", is.serialNum}};
+}
+
 // In the order in which the client reads them.
 static void write(std::vector<Value>& list, const MapObject& each) {
     for (Value value : {Value(each.id), Value(each.x), Value(shownRow(each.y)), Value(each.size), Value(each.code),
@@ -230,9 +251,11 @@ bool overlap(const MapObject& a, const MapObject& b) {
 }
 
 static std::vector<MapObject> castlesOfKingdom(const Player& player) {
-    std::vector<MapObject> castles = {cityOf(player)};
+    std::vector<MapObject> castles;
+    if (livesHere(player)) castles.push_back(cityOf(player));
     for (auto& [uid, lord] : realm().lords)
-        if (MapObject castle = castleOf(lord); uid != player.uid && !overlap(castle, castles.front()))
+        if (MapObject castle = castleOf(lord);
+            uid != player.uid && (!livesHere(player) || !overlap(castle, castles.front())))
             castles.push_back(castle);
     return castles;
 }
@@ -252,7 +275,8 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
     for (auto& landmark : landmarksNear(x, y, reach))
         if (std::ranges::none_of(objects, [&](auto& each) { return overlap(each, landmark); }))
             objects.push_back(landmark);
-    for (auto& [tile, level] : campaignOf(player).tracked)
+    const Campaign campaign = livesHere(player) ? campaignOf(player) : Campaign{};
+    for (auto& [tile, level] : campaign.tracked)
         objects.push_back({.id = tile,
             .x = tile % worldWidth,
             .y = tile / worldWidth,
@@ -268,7 +292,7 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
                 objects.push_back(*object);
     for (auto& [key, place] : strongholds())
         if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
-    leaveMarks(player, objects);
+    if (livesHere(player)) leaveMarks(player, objects);
     std::erase_if(objects, [&](auto& each) { return !isNear(each); });
     return objects;
 }
@@ -291,12 +315,17 @@ bool cityFits(const Player& player, int x, int y) {
     return true;
 }
 
-std::pair<int, int> castleRoomNear(int x, int y) {
-    for (int reach = 0; reach < 20; ++reach)
+std::optional<std::pair<int, int>> nearestPlace(int x, int y, const std::function<bool(int x, int y)>& fits) {
+    constexpr int FARTHEST = 40;
+    for (int reach = 0; reach < FARTHEST; ++reach)
         for (int dy = -reach; dy <= reach; ++dy)
             for (int dx = -reach; dx <= reach; ++dx)
-                if (std::max(std::abs(dx), std::abs(dy)) == reach && isFree(x + dx, y + dy, 2)) return {x + dx, y + dy};
-    return {x, y};
+                if (std::max(std::abs(dx), std::abs(dy)) == reach && fits(x + dx, y + dy))
+                    return std::pair{x + dx, y + dy};
+    return {};
+}
+std::pair<int, int> castleRoomNear(int x, int y) {
+    return nearestPlace(x, y, [](int atX, int atY) { return isFree(atX, atY, 2); }).value_or(std::pair{x, y});
 }
 
 std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)>& fits) {
@@ -310,13 +339,13 @@ std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)
 
 std::optional<Lord> lordByPlace(std::string_view uid) {
     if (!uid.starts_with("lord")) return {};
-    const int place = int(toNumber(uid.substr(4), -1)), x = place % worldWidth, y = place / worldWidth;
+    const int place = int(toNumber(uid.substr(4), -1)) - firstOf(PLACES), x = place % worldWidth, y = place / worldWidth;
     if (!isPlace(x, y)) return {};
     auto object = objectIn(x / CELL, y / CELL);
     return object && object->uid == uid ? std::optional(lordAt(x, y)) : std::nullopt;
 }
 
-static const Message getItems("World_Get_Items", [](Player& player, const Value& content) -> Value {
+static const Sight getItems("World_Get_Items", [](Player& player, const Value& content) -> Value {
     constexpr int REACH = 16;
     const int x = int(content["x"].num()), y = rowOf(content, "y");
     demand(isPlace(x, y), "There is no such tile");
@@ -359,7 +388,7 @@ static MapObject track(Player& player, int level) {
 }
 
 // Without a level it is a monster that he may fight, and that opens the next ones.
-static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
+static const Sight findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
     constexpr int STRONGEST = 30;
     const int type = int(content["type"].num());
     int level = int(content["lv"].num());
@@ -369,7 +398,7 @@ static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player
         const bool isTaken = each.type == MapObject::resource && !each.uid.empty();
         return isKind && !isTaken && each.uid != player.uid && (!level || each.lv == level);
     });
-    if (!found && type == MapObject::monster && level <= STRONGEST) found = track(player, level);
+    if (!found && type == MapObject::monster && level <= STRONGEST && livesHere(player)) found = track(player, level);
     if (!found) return {{"typeList", Value::list({})}};
     return {{"typeList", Value::list({Value{{"x", found->x}, {"y", found->y}}})}};
 });

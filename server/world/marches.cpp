@@ -9,6 +9,7 @@
 #include "server/army/host.h"
 #include "server/equip/equip.h"
 #include "server/field/field.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/lord/missions.h"
 #include "server/mail/mail.h"
@@ -495,7 +496,7 @@ static const Message scouting("World_Souct", [](Player& player, const Value& con
         {"head", lord.head}, {"food", scoutingCost(*target)}};
 });
 
-static const Message collection(
+static const Sight collection(
     "World_Get_Resource_Collection_Info", [](Player& player, const Value& content) -> Value {
         const int key = int(content["mapId"].num());
         const auto field = objectAt(player, key % worldWidth, key / worldWidth);

@@ -119,9 +119,8 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
         for (auto& [field, amount] : raid.income)
             if (auto* each = findGain(&Resource::field, field)) player.*each->amount -= amount;
     }
-    countFight(player, battle);
-    if (isKnight) endWave(player, raid, battle);
-    else deliver(player, "mailWar", battle.report(player.uid).with("income", byName(raid.income)));
+    if (isKnight) countFight(player, battle), endWave(player, raid, battle);
+    else endFight(player, battle, raid.income);
     if (battle.isWon) setOnFire(player, raid.arriveTime, BURNS);
     player.push(Push::strength,
         {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
@@ -142,8 +141,7 @@ static void attackTroops(Player& player, March& raid, March& troops) {
         if (toll.survival) troops.army[code] = toll.survival;
         if (toll.wounded) player.wounded[code] += toll.wounded;
     }
-    deliver(player, "mailWar", battle.report(player.uid));
-    player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
+    endFight(player, battle);
     if (battle.isWon) goHome(troops, raid.arriveTime, troops.arriveTime - troops.goTime);
     player.push(Push::march, record(troops));
 }

@@ -1,6 +1,7 @@
 // What the map shows beside the player's own marches: lords of the neighbourhood, who ride out as he does.
 #include "server/alliance/rallies.h"
 #include "server/field/field.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
@@ -49,7 +50,7 @@ static std::optional<March> ride(const Player& player, const MapObject& lord, co
 namespace {
 struct Watcher {  // who has the map open
     int x = 0, y = 0;
-    int64_t time = 0;
+    int64_t map = 0, time = 0;  // map: as marches name it; 0 is that of his own kingdom
     std::map<int64_t, Value> shown;
 };
 }  // namespace
@@ -58,12 +59,13 @@ static std::map<std::string, Watcher> watchers;  // by player
 bool isInView(const Player& player, const Value& march) {
     if (march["state"].view() == "returned" || march["state"].view() == "del") return true;
     auto watcher = watchers.find(player.uid);
-    return watcher == watchers.end() || isOnField(watcher->second.y) == (march["toSid"].num() == FIELD_SID);
+    return watcher == watchers.end() || watcher->second.map == march["toSid"].num();
 }
 
 static std::map<int64_t, Value> ridesNear(const Player& player, const Watcher& watcher) {
     constexpr int REACH = 16;
     std::map<int64_t, Value> rides;
+    const Abroad there(isOnField(watcher.y) ? 0 : watcher.map);
     const auto objects = objectsNear(player, watcher.x, watcher.y, REACH);
     for (auto& lord : objects)
         if (lord.type == MapObject::castle && lord.uid != player.uid)
@@ -71,6 +73,7 @@ static std::map<int64_t, Value> ridesNear(const Player& player, const Watcher& w
     for (auto& [key, place] : strongholds())
         if (std::abs(place.x - watcher.x) <= REACH && std::abs(place.y - watcher.y) <= REACH)
             for (auto& march : place.coming) rides[march.id] = record(march);
+    for (auto& [id, ride] : rides) ride = ride.with("toSid", watcher.map);
     return rides;
 }
 
@@ -102,7 +105,7 @@ static std::map<int64_t, Value> marchesFor(const Player& player) {
 
 static const Message worldLogin("World_Login", [](Player& player, const Value& content) -> Value {
     Watcher& watcher = watchers[player.uid];
-    watcher = {.x = int(content["x"].num()), .y = rowOf(content, "y"), .time = now()};
+    watcher = {.x = int(content["x"].num()), .y = rowOf(content, "y"), .map = content["toSid"].num(), .time = now()};
     watcher.shown = ridesNear(player, watcher);
     std::map<int64_t, Value> marches = marchesFor(player);
     marches.insert(watcher.shown.begin(), watcher.shown.end());

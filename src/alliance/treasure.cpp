@@ -280,9 +280,10 @@ private:
             auto* card = addOther(treasure, treasure.name);
             if (!card) continue;
             if (treasure.left() > 0) card->countDown(treasure.endTime, 122203, [this] { load(); });
-            card->act(6544004, [this, treasure] {
+            auto help = [this, treasure] {
                 act("GUILD_TREASURE_HELP", {{"id", treasure.id}, {"otherUid", treasure.uid}});
-            });
+            };
+            card->act(6544004, state["helpTimes"].num() > 0 ? std::function<void()>(help) : nullptr);
         }
     }
 

@@ -47,7 +47,8 @@ static std::pair<int, std::function<void()>> wayOf(const EventEntry& event) {
         case SNOWMAN:
             return {115018, [] {
                         proxy::territoryProxy.guildSnowmanOpen = 0;
-                        if (proxy::userProxy.guildId) cls::SceneTerritory.push();
+                        constexpr int SNOWMEN = 3;
+                        if (proxy::userProxy.guildId) cls::SceneTerritory.push(0, 0, SNOWMEN);
                         else cls::SceneJoinUnion.push();
                     }};
         case WISHES: return {102328, [] { openWorld(); }};

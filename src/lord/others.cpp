@@ -39,8 +39,8 @@ static void showWays(const Node& ways, const LordRecord& lord) {
                       {"btn_mail", [lord] {
                            cls::SceneChat.push(Value{{"uid", lord.uid}, {"name", lord.name}});
                        }}});
-    const bool hasAlliance = lord.guildId > 0, canInvite = !hasAlliance && userProxy.guildId > 0;
-    const bool isHome = userProxy.kingdom == global.toKingdomSid;
+    const bool isHome = userProxy.kingdom == global.toKingdomSid, hasAlliance = lord.guildId > 0;
+    const bool canInvite = isHome && !hasAlliance && userProxy.guildId > 0;
     auto enable = [&](std::string_view name, bool works, bool isBright) {
         auto& button = ways.find<Button>(name);
         button.setEnabled(works);

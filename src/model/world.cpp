@@ -2,6 +2,7 @@
 
 #include "link/request.h"
 #include "model/notices.h"
+#include "model/palace.h"
 #include "model/stateobject.h"
 #include "model/territory.h"
 #include "model/user.h"
@@ -27,7 +28,7 @@ static const PushCommand pushes[] = {
     {Push::mapObject, [](const Value& body) { worldProxy.refreshObject(body["objectInfo"]); }},
     {Push::trebuchetShot,
         [](const Value& body) {
-            fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
+            if (!isAbroad()) fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
         }},
     {Push::bossHurt, [](const Value& body) { worldProxy.damageBoss(body); }},
     {Push::fortress, [](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); }},
@@ -173,7 +174,7 @@ void WorldProxy::remove(int key) {
 }
 
 void WorldProxy::addObject(MapObject object, bool moved) {
-    if (!map || !isSound(object)) return;
+    if (!map || isAbroad() || !isSound(object)) return;  // what is told happens at home
     if (object.type == MapObject::castle)
         if (auto old = area->castles.find(object.uid); old != area->castles.end()) remove(old->second);
     remove(object.key());
@@ -197,7 +198,7 @@ static int keyOf(const Value& record) {
 
 void WorldProxy::refreshObject(const Value& record) {
     auto* held = area->beginningAt(keyOf(record));
-    if (!map || !held || held->type != record["type"].num()) return;
+    if (!map || isAbroad() || !held || held->type != record["type"].num()) return;
     MapObject object = *held;
     fill(object, record);
     if (isSound(object)) view.refreshObject(area->add(std::move(object)));

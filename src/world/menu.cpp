@@ -6,6 +6,7 @@
 #include "link/request.h"
 #include "model/building.h"
 #include "model/global.h"
+#include "model/palace.h"
 #include "model/user.h"
 #include "ui/doors/world.h"
 #include "ui/form.h"
@@ -20,7 +21,7 @@ constexpr const char* LAYOUT = "layout/Node_TipWorld.csb";
 
 static const TileMenuRow& kindOf(const TileTarget& target) { return config::tileMenus[target.key]; }
 
-bool isOwnGround() { return proxy::userProxy.kingdom == global.toKingdomSid || proxy::userProxy.isNowInBattleField(); }
+bool isOwnGround() { return !isAbroad(); }
 
 // It stands in the middle of the tiles that the object covers.
 static Vec2 middleOf(const World& world, const TileTarget& target) {
@@ -61,7 +62,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
     };
     setTaps(panel, {{"btn_save", leave([x, y] { cls::PopupShareLocation.show(x, y); })},
                        {"btn_add", leave([x, y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
-    if (world.kind.view == RootView::BattleField) panel.find("btn_add").remove();  // marks are of the kingdom's map
+    if (global.toKingdomSid != proxy::userProxy.kingdom) panel.find("btn_add").remove();  // marks are of his own
     if (isNatural()) showStock();
     else panel.find("stock").remove();
     panel.setAnchor({0.5f, 0.5f});
@@ -129,7 +130,7 @@ void TipWorld::showStock() {
         if (health) amount.setText(number_format(health.num()));
     };
     auto ask = [this](std::string_view message, const Value& content, auto show) {
-        Request::send(message, content, {.screen = on(this, show)});
+        Request::send(message, onMap(content), {.screen = on(this, show)});
     };
     if (code == fortress) {
         ask("Get_Fortress_Info", {{"castleId", object.uid}},

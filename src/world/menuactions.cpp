@@ -108,7 +108,7 @@ using Answered = std::function<void(const TileTarget& target, const Value& reply
 
 static void ask(TipWorld& menu, std::string_view message, const Value& content, const Answered& open) {
     Alert::showLoading();
-    Request::send(message, content, {.screen = on(&menu, [target = menu.target, open](const Value& reply) {
+    Request::send(message, onMap(content), {.screen = on(&menu, [target = menu.target, open](const Value& reply) {
         close();
         open(target, reply);
     })});
@@ -199,7 +199,7 @@ static void wish(TipWorld& menu) {
 static void showGovernors(TipWorld& menu) {
     const auto [x, y] = menu.target.tile;
     close();
-    if (auto* city = proxy::spaProxy.getCity(x, y)) cls::LayerHnorCityBefore.show(city->satraps);
+    if (auto* city = citiesOnMap().getCity(x, y)) cls::LayerHnorCityBefore.show(city->satraps);
 }
 
 static void showBossRanks(TipWorld& menu) {
@@ -280,7 +280,7 @@ void pressTileButton(TipWorld& menu, std::string_view button) {
         {"npcInfo",
             [](auto& menu) {
                 close();
-                if (auto* city = proxy::spaProxy.getCity(menu.target.tile.x, menu.target.tile.y))
+                if (auto* city = citiesOnMap().getCity(menu.target.tile.x, menu.target.tile.y))
                     cls::LayerHonorCitynpcInfo.show(menu.target.object, city->armys);
             }},
         {"occupy", occupy},

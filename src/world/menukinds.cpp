@@ -61,7 +61,7 @@ static std::string buildingKey(const MapObject& building) {
 }
 
 static std::string palaceKey() {
-    auto& palace = proxy::palaceProxy;
+    auto& palace = palaceOnMap();
     if (!palace.isOpen()) return "palace_notopen";
     if (palace.isPeace()) return "palace_peace";
     if (palace.isEmpty()) return "palace_empty";
@@ -81,8 +81,8 @@ static std::string trebuchetKey(const MapObject& trebuchet) {
 }
 
 static std::string honorCityKey(const MapObject& object) {
-    proxy::spaProxy.getData();  // asks for it when nobody has
-    auto* city = proxy::spaProxy.getCity(object.x, object.y);
+    citiesOnMap().getData();  // asks for it when nobody has
+    auto* city = citiesOnMap().getCity(object.x, object.y);
     if (!city) return {};
     switch (city->state) {
         case 0: return "spa_peace";

@@ -23,10 +23,11 @@ using proxy::userProxy;
 using proxy::worldProxy;
 
 namespace {
-// The 2 × 2 tiles that it would take: green what is free, red what isn't, all yellow within reach of a fortress.
+// The 2 × 2 tiles that it would take: green what is free, red what isn't; of a fortress all yellow within reach of
+// another.
 class TipMigrate : public Node {
 public:
-    explicit TipMigrate(const World& world) : world(world) {
+    TipMigrate(const World& world, bool isFortress) : world(world), isFortress(isFortress) {
         setName("TipMigrate");
         for (size_t i = 0; i < tiles.size(); ++i) {
             tiles[i] = &add<Image>("world/tile.png");
@@ -37,21 +38,24 @@ public:
 
     void show(Tile tile) {
         setPosition(world.tileToWorld(tile));
-        isAvailable = true;
-        const bool isOpen = territoryProxy.buildFortressAvailable(tile.x, tile.y);
-        for (size_t i = 0; i < tiles.size(); ++i) {
-            const int x = tile.x + PLACES[i].x, y = tile.y + PLACES[i].y;
-            const bool isFree = !worldProxy.getObject(x, y) && world.map.land.isSpace(x, y);
-            isAvailable &= isFree;
-            tiles[i]->setTint(!isOpen ? Color{255, 255, 0} : isFree ? Color{0, 255, 0} : Color{255, 0, 0});
-        }
+        const bool isClose = isFortress && !territoryProxy.buildFortressAvailable(tile.x, tile.y);
+        for (size_t i = 0; i < tiles.size(); ++i)
+            tiles[i]->setTint(isClose                    ? Color{255, 255, 0}
+                              : isFree(tile + PLACES[i]) ? Color{0, 255, 0}
+                                                         : Color{255, 0, 0});
+    }
+    bool fits(Tile tile) const {
+        return std::ranges::all_of(PLACES, [&](Tile each) { return isFree(tile + each); });
     }
 
-    bool isAvailable = false;
-
 private:
+    bool isFree(Tile tile) const {
+        return !worldProxy.getObject(tile.x, tile.y) && world.map.land.isSpace(tile.x, tile.y);
+    }
+
     static constexpr std::array<Tile, 4> PLACES{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}};
     const World& world;
+    const bool isFortress;
     std::array<Image*, 4> tiles{};
 };
 
@@ -66,10 +70,10 @@ public:
     void onExit() override { footprint.remove(); }
 
 protected:
-    Placement(Tile start, const std::string& picture, int button)
+    Placement(Tile start, const std::string& picture, int button, bool isFortress = false)
         : Popup({.dim = 0, .closesOnTap = false, .tellsCity = false}),
           camera(openMap().camera),
-          footprint(camera.world.menuContainer.add<TipMigrate>(camera.world)),
+          footprint(camera.world.menuContainer.add<TipMigrate>(camera.world, isFortress)),
           layout(add(Layout::loadLayer("layout/Layer_Migrate.csb"))) {
         openMap().removeTip(true);
         camera.slideTo(start, 0.3);
@@ -97,8 +101,7 @@ protected:
 private:
     void confirm() {
         const Tile tile = camera.location();
-        footprint.show(tile);
-        if (!footprint.isAvailable) return Toast::show(text(108732));
+        if (!footprint.fits(tile)) return Toast::show(text(108732));
         close();
         send(tile);
     }
@@ -115,11 +118,25 @@ public:
         setTexts(layout, {{"txt_price", number_format(item ? 1 : config::tempGoods[wanted].price)}});
         if (item) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
         else dye(layout.find<Button>("btn_ok"), "gold");
+        if (isToLeader) search = every(this, 0.1, [this, leader = Tile{x, y}] { findRoom(leader); });
     }
 
 private:
+    // Beside him, once the map tells who else lives there.
+    void findRoom(Tile leader) {
+        constexpr int FAR = 8;
+        if (!worldProxy.getObject(leader.x, leader.y)) return;
+        search.stop();
+        for (int reach = 2; reach <= FAR; ++reach)
+            for (int y = -reach; y <= reach; ++y)
+                for (int x = -reach; x <= reach; ++x)
+                    if (const Tile tile = leader + Tile{x, y};
+                        std::max(std::abs(x), std::abs(y)) == reach && footprint.fits(tile))
+                        return camera.slideTo(tile, 0.3);
+    }
+
     void send(Tile tile) override {
-        if (!isHome) return leaveKingdom();
+        if (!isHome) return askToLeave(tile);
         Value content{{"toPosX", tile.x}, {"toPosY", tile.y}, {"code", item}};
         if (!isToLeader) content = content.with("isPurchaseAndUse", int(!item));
         submit({.message = isToLeader ? "World_Union_Migrate" : "World_Migrate",
@@ -129,18 +146,28 @@ private:
             }});
     }
 
-    // The city is seen to arrive, at its old place on the new map, then the client starts anew in that kingdom.
-    void leaveKingdom() {
+    // His alliance stays where it is.
+    void askToLeave(Tile tile) {
+        constexpr int STAYS = 6547000, LEADS = 6547001, LEADER = 1;
+        if (!userProxy.guildId) return leaveKingdom(camera, tile);
+        if (userProxy.guildRole == LEADER) return Toast::show(text(LEADS));
+        Alert::ask({.words = text(STAYS),
+            .button = text(108719),
+            .isGrave = true,
+            .then = on(&camera, [&camera = camera, tile] { leaveKingdom(camera, tile); })});
+    }
+
+    // The city is seen to arrive, then the client starts anew in that kingdom.
+    static void leaveKingdom(WorldCamera& camera, Tile tile) {
         Alert::showLoading();
-        Request::send("CS_SERVERS_MIGRATION", {{"url", global.kingdomUrl}, {"sid", global.toKingdomSid}},
+        Request::send("CS_SERVERS_MIGRATION",
+            {{"url", global.kingdomUrl}, {"sid", global.toKingdomSid}, {"toPosX", tile.x}, {"toPosY", tile.y}},
             {.success =
                     [](const Value&) {  // the login asks anew where the player's kingdom is
                         store::set(fmt::format("i_{}_{}", UserProxy::uid, config::settings.ServerId), "");
                     },
-                .screen = on(&camera, [&camera = camera](const Value&) {
+                .screen = on(&camera, [&camera, tile](const Value&) {
                     World& world = camera.world;
-                    const auto [x, y] = worldProxy.getMyLocation();
-                    const Tile tile{x, y};
                     camera.setLocation(tile);
                     Node& city = world.objectContainer.add<Image>(castlePicture(userProxy.getLevel()));
                     city.setPosition(world.tileToWorld(tile));
@@ -151,13 +178,14 @@ private:
 
     const bool isHome;
     bool isToLeader = false;  // beside the leader of the alliance
+    Timer search;
     int item = 0;             // none: it is bought
 };
 
 class PopupBuildMine : public Placement {
 public:
     PopupBuildMine(int code, int x, int y)
-        : Placement({x, y}, fmt::format("territory/{}.png", code), 102126), code(code) {
+        : Placement({x, y}, fmt::format("territory/{}.png", code), 102126, code == territory::FORTRESS), code(code) {
         layout.find("price").remove();
     }
 

@@ -2,6 +2,7 @@
 #include "engine/store.h"
 #include "link/request.h"
 #include "model/global.h"
+#include "model/palace.h"
 #include "model/user.h"
 #include "ui/cells/count.h"
 #include "ui/cells/tabs.h"
@@ -14,7 +15,7 @@ using proxy::userProxy;
 
 void findNearest(WorldCamera& camera, int type, int level, std::function<void()> answered) {
     Request::send("CS_WORLD_GET_RESOURCE_POINT",
-        {{"x", userProxy.x}, {"y", userProxy.y}, {"type", type}, {"lv", level}},
+        onMap({{"x", userProxy.x}, {"y", userProxy.y}, {"type", type}, {"lv", level}}),
         {.screen = on(&camera, [&camera, answered = std::move(answered)](const Value& reply) {
             if (answered) answered();
             const Value found = reply["typeList"][0];

@@ -4,6 +4,7 @@
 #include "link/request.h"
 #include "model/march.h"
 #include "model/notices.h"
+#include "model/palace.h"
 #include "model/user.h"
 
 using proxy::userProxy;
@@ -39,7 +40,7 @@ void TileLoader::updateTiles() {
     spinner.run(forever(rotateBy(1, 720)));
     spinner.setVisible(true);
     ++asked;
-    Request::send("World_Get_Items", userProxy.withField({{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}}),
+    Request::send("World_Get_Items", onMap({{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}}),
         {.success = [](const Value& reply) { proxy::worldProxy.setData(reply["itemList"]); },
             .error = on(this, [this](int) { waiting = after(this, 3, [this] { updateTiles(); }); }),
             .finished = on(this, [this] {
@@ -53,6 +54,6 @@ void TileLoader::askForMarches(bool isFirst) {
     const auto [x, y] = proxy::worldProxy.getMyLocation();
     Value where{{"x", x}, {"y", y}, {"first", 1}};
     if (!isFirst) where = {{"x", last.x}, {"y", last.y}};
-    Request::send("World_Login", userProxy.withField(where),
+    Request::send("World_Login", onMap(where),
         {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }});
 }
