@@ -1,6 +1,7 @@
 #include "rules/upgrade.h"
 
 #include "tables/bonuses.h"
+#include "tables/buildings.h"
 #include "tables/resources.h"
 
 #include <cmath>
