@@ -1,5 +1,6 @@
 #include "mail/list.h"
 
+#include "engine/place.h"
 #include "link/request.h"
 #include "model/user.h"
 #include "ui/cells/goodslist.h"
@@ -24,7 +25,8 @@ public:
         else icon.setPicture(summary.icon);
         setTexts(*this, {{"txt_title", summary.title}, {"txt_detail", summary.detail},
                             {"txt_time", EmailProxy::formatTime(mail.recordTime)}});
-        find<Text>("txt_detail").setColor(summary.isAlarming ? COLOR_RED : COLOR_SOFT);
+        auto& detail = find<Text>("txt_detail");
+        detail.setColor(summary.isAlarming ? COLOR_RED : COLOR_SOFT);
         find("img_unread").setVisible(!unread && !mail.isRead);
         find("unread").setVisible(unread.value_or(0) > 0);
         setTexts(*this, {{"txt_unread", std::to_string(unread.value_or(0))}});
@@ -32,6 +34,9 @@ public:
         auto& check = find<Image>("img_check");
         check.setVisible(isEdited);
         check.setPicture(isChosen ? "ui/kit/check_on.png" : "ui/kit/check_off.png");
+        Placement room = *detail.placement();
+        room.across.size = Length{isEdited || mail.hasGift() ? 430.f : 490.f};  // beside one of them, or to the end
+        detail.setPlacement(room);
     }
 };
 

@@ -11,6 +11,7 @@
 #include "ui/cells/packages.h"
 #include "ui/colors.h"
 #include "ui/doors/shop.h"
+#include "ui/dye.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
@@ -121,7 +122,9 @@ private:
         if (!row) return;
         card.find<Image>("img_chest").setPicture("EquipmentPackage/" + row->chest_show);
         if (isOpen && isAwaited(*row)) isOpen = false, otherwise = ON_ITS_WAY;
-        card.find<Button>("btn_buy").setEnabled(isOpen);
+        auto& button = card.find<Button>("btn_buy");
+        button.setEnabled(isOpen);
+        dye(button, row->cny ? "gold" : "green");
         setTexts(card, {{"txt_name", row->name.id},
                            {"txt_value", row->tovalue ? text(6515005) + " ￥" + plugin::shownPrice(row->tovalue) : ""},
                            {"btn_buy", isOpen ? priceOf(*row) : text(otherwise)}});
