@@ -195,14 +195,14 @@ static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& con
     return {{part, value}};
 });
 
-static const Message login("User_Login", [](Player& player, const Value& content) -> Value {
+static const Message login("User_Login", [](Player& player, const Value&) -> Value {
     growEnergy(player);
     makeMaterials(player);
     feedArmy(player);
     refreshOffers(player);
     refreshWishes(player);
     welcome(player);
-    isEntering(player) = !content["relogin"].flag();
+    isEntering(player) = true;
     const Value doubled = doublePackages(player);
     std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
         return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();

@@ -32,6 +32,21 @@ void addDriveSteps(GameServer& server) {
     Drive::add("go", [](const std::string& site) { openCity({.site = int(toNumber(site)), .isPointed = false}); });
     Drive::add("home", [](const std::string&) { closeAllLayers(); });
     Drive::add("guide", [](const std::string& step) { proxy::guideProxy.setStep(int(toNumber(step))); });
+    Drive::add("led", [&server](const std::string& rest) {
+        static Timer reading;
+        const double seconds = toReal(rest.substr(0, rest.find(' ')));
+        const bool isLost = rest.ends_with("away");
+        reading.stop();
+        if (seconds <= 0) return;
+        reading = every(nullptr, seconds, [&server, isLost, seconds, turn = 0]() mutable {
+            if (++turn % 2 == 0)
+                return isLost
+                           ? server.leaveFor(seconds / 4)
+                           : server.push(server.player().uid, Push::stocks, {{"resource", server.player().stocks()}});
+            for (auto* name : {"txt_content", "guide_frame"})
+                if (const Node* shown = robot::find(name)) return robot::tap(*shown);
+        });
+    });
     Drive::add("open", withJson([](const std::string& door, const Value& arguments) {
         if (!openDoor(door, arguments)) log("There is no door {}", door);
     }));

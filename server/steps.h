@@ -6,6 +6,8 @@
 //   open NAME [JSON LIST]   open that screen or popup of ui/doors, with these arguments
 //   home                    close all that lies over the city or the world
 //   guide STEP              the tutorial goes on with that step of model/guide.h
+//   led SECONDS [away]      the player follows the tutorial from now on, reads each page for so long, and hears of the
+//                           server, or loses the line, before each touch; 0 ends it
 //   raid scout | attack [troops]    a lord of the neighbourhood sets out for the player's city, or his troops abroad
 //   raid knight             the Black Knight comes
 //   event CODE SECONDS      that event of the calendar begins or ends in so many

@@ -94,32 +94,6 @@ TEST_F(Chapter, ItsRewardComesWithTheNextOne) {
     EXPECT_FALSE(client.sees("Chapter 2"));
 }
 
-TEST_F(Chapter, LeadsThroughTheTutorial) {
-    const std::string castle = R"([{"3000001": {"state": -1}}, {"3000002": {"state": 0}}])";
-    guideProxy.setData(Guide::CASTLE_LEVEL_UP, 1);
-    guideProxy.setSubStep(1);
-    open(castle);
-    robot::tap({320, 30});  // beside what it points at
-    client.wait(0.5);
-    EXPECT_EQ(guideProxy.getSubStep(), 1);
-    const Rect first = client.find("list").windowBox();
-    const Vec2 button{first.x + first.width - 70, first.y + first.height - 36};
-    robot::tap(button);
-    client.wait(0.5);
-    EXPECT_EQ(guideProxy.getSubStep(), 2);
-    EXPECT_FALSE(robot::find("receiveall_btn"));
-
-    guideProxy.setSubStep(5);
-    open(castle);
-    robot::tap(button);
-    client.wait(3);
-    EXPECT_EQ(server.last("CS_GET_GUILD_REWARD_ONE")["missionCode"].num(), 3000001);
-    client.tap("btn_close");
-    client.wait(0.5);
-    EXPECT_EQ(guideProxy.getStep(), Guide::BUILD_STABLE);
-    EXPECT_FALSE(robot::find("receiveall_btn"));
-}
-
 TEST_F(Chapter, ALockedOneShowsWhatItNeeds) {
     open("[]", -2);
     EXPECT_TRUE(client.sees("Raise your castle to level 4 (now 1)"));
@@ -278,7 +252,9 @@ TEST(MissionServer, CountsMarchesAndVisits) {
     EXPECT_EQ(player.missions[3000023], -1);
     server.ask("CS_GET_ACTIVITY_INFO");
     EXPECT_EQ(player.missions[3000028], 0) << "the client asks by itself when it enters";
-    server.ask("User_Login", {{"relogin", 1}});  // after a lost line it doesn't
+    server.ask("User_Login", {{"relogin", 1}});  // also after a lost line
+    server.ask("CS_GET_ACTIVITY_INFO");
+    EXPECT_EQ(player.missions[3000028], 0);
     server.ask("CS_GET_ACTIVITY_INFO");
     EXPECT_EQ(player.missions[3000028], -1);
 }

@@ -167,34 +167,6 @@ TEST_F(CityServices, OneHeroDefends) {
     EXPECT_TRUE(client.sees("This hero now defends your city"));
 }
 
-TEST_F(CityServices, TheTutorialHasAHeroDefend) {
-    auto& guide = proxy::guideProxy;
-    auto begin = [&] {
-        guide.setStep(Guide::SET_DEFENDER);
-        guide.setSubStep(2);  // the ring's button has led here
-        open(cls::SceneCityInfo);
-        robot::tap(*scene().find<ListView>("list_heroes").row(0));
-        client.wait(0.5);
-    };
-    auto heroes = std::exchange(player.heros, {});
-    begin();  // refused
-    EXPECT_EQ(guide.getSubStep(), 2);
-    director().popToRoot();
-    client.wait(0.5);
-
-    player.heros = heroes;
-    begin();
-    EXPECT_EQ(guide.getSubStep(), 4);
-    look("guide");
-    robot::tap(Vec2{320, 480});  // the counsellor has spoken
-    client.wait(1);
-    look("guide_back");
-    client.tap("btn_back");
-    client.wait(0.5);
-    EXPECT_TRUE(isOn("SceneMain"));
-    EXPECT_NE(guide.getStep(), Guide::SET_DEFENDER);
-}
-
 TEST_F(CityServices, AnIncomeIsMadeOfItsParts) {
     std::erase_if(player.buildings, [](auto& each) { return each.second.code == building::sawmill; });
     player.build(building::sawmill, 21, 1);

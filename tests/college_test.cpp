@@ -226,23 +226,3 @@ TEST_F(College, GoldAndItemsShortenAStudy) {
     client.wait(2);
     EXPECT_EQ(count("_Complete"), 0);
 }
-
-TEST_F(College, TheTutorialLeadsInAndOut) {
-    player.research.clear();
-    login();
-    proxy::guideProxy.setData(Guide::RESEARCH, 0);
-    cls::SceneCollege.push();
-    auto follow = [&, step = 0]() mutable {
-        client.wait(0.6);
-        look(fmt::format("guide_{}", ++step));
-        client.tap("guide_frame");
-    };
-    for (int touches = 3; touches > 0; --touches) follow();  // the field, the research, the button
-    EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, FORESTRY);
-    EXPECT_NE(proxy::guideProxy.getStep(), Guide::RESEARCH);
-    EXPECT_TRUE(cls::SceneCollegeResource.isRunning());
-    follow();
-    EXPECT_TRUE(cls::SceneCollege.isRunning());
-    follow();
-    EXPECT_FALSE(cls::SceneCollege.isRunning());
-}

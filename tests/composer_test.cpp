@@ -317,19 +317,6 @@ TEST_F(Composer, DoubtsAreAskedFirst) {
     }
 }
 
-TEST_F(Composer, ANewLordIsShownHow) {
-    Orders orders(client);
-    proxy::guideProxy.setData(Guide::ENTER_WORLD, 0);
-    open({{"type", March::settle}});
-    client.wait(1);
-    client.tap("txt_content");
-    for (int pointer = 0; pointer < 2; ++pointer) {
-        client.wait(1);
-        client.tap("guide_frame");
-    }
-    EXPECT_EQ(orders.next(client)["type"].num(), March::settle);
-}
-
 TEST_F(Composer, TheTrialOfAFormationTellsItsResult) {
     Value result;
     open({{"type", March::settle}}, {.isTimeArray = true, .sent = [&](const Value& reply) { result = reply; }});

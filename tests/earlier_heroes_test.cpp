@@ -4,6 +4,7 @@
 #include "model/hero.h"
 #include "tests/play.h"
 #include "ui/bases.h"
+#include "ui/doors/city.h"
 #include "ui/doors/heroes.h"
 
 using proxy::goodsProxy, proxy::heroProxy;
@@ -107,8 +108,10 @@ TEST_F(EarlierHeroes, TheTutorialLeadsThroughThem) {
     player.tools[SMALL_BOOK] = 3;
     login();
     proxy::guideProxy.setFlag(0);
+    config::settings.remote_guide_hero = true;
+    cls::SceneMain.push();
     auto listen = [&](int words) {
-        client.wait(1.5);
+        client.wait(2);
         EXPECT_TRUE(client.sees(text(words)));
         robot::tap({320, 480});
         client.wait(0.5);
@@ -134,6 +137,7 @@ TEST_F(EarlierHeroes, TheTutorialLeadsThroughThem) {
     EXPECT_EQ(proxy::guideProxy.getStep(), Guide::SET_DEFENDER);
 
     proxy::guideProxy.setStep(Guide::UPGRADEHERO);
+    heroProxy.isFirstLvUp = false;
     cls::SceneHeroes.push();
     listen(3091311);
     follow("strip");

@@ -1,13 +1,11 @@
 #include "ui/popups/purchase.h"
 
 #include "link/channel.h"
-#include "model/guide.h"
 #include "model/user.h"
 #include "tables/offers.h"
 #include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
-#include "ui/guide/break.h"
 
 TEST(Purchase, APriceWithoutAProductBuysNothing) {
     Client client;
@@ -40,20 +38,4 @@ TEST(Purchase, ComesFromTheServerAlone) {
     client.waitFor([&] { return server.poll(), bought; });
     EXPECT_EQ(proxy::userProxy.stock(resource::gold), server.player().gold);
     EXPECT_GT(proxy::userProxy.stock(resource::gold), before);
-}
-
-TEST(Guide, AStepEndsWhenItsRequestFails) {
-    Client client;
-    client.show<Scene>();
-    FakeServer server;
-    auto& guide = proxy::guideProxy;
-    guide.setData(Guide::BUILD_FARM, 0);
-    guide.setSubStep(2);
-    checkGuideBreak("Building_Build");
-    EXPECT_EQ(guide.getStep(), Guide::BUILD_FARM);
-    guide.finishSubStep();
-    checkGuideBreak("Building_Build");
-    EXPECT_EQ(guide.getStep(), Guide::BUILD_SAWMILL);
-    EXPECT_EQ(server.last("Guide_Step_Change")["nextGuideID"].num(), Guide::BUILD_SAWMILL);
-    EXPECT_TRUE(client.sees("Restart"));
 }

@@ -1,5 +1,9 @@
+#include "city/city.h"
 #include "engine/button.h"
 #include "model/building.h"
+#include "model/march.h"
+#include "model/notices.h"
+#include "model/study.h"
 #include "tests/play.h"
 #include "tutorial/opening.h"
 #include "ui/doors/army.h"
@@ -49,6 +53,7 @@ protected:
     SceneBase& scene = client.show<SceneBase>();
     Plain& button = scene.add<Plain>();
     int tapped = 0, beside = 0, led = 0;
+    static bool shows(std::string_view name) { return robot::find(name); }
     static constexpr Vec2 INSIDE{350, 425}, OUTSIDE{350, 50};
 };
 
@@ -80,12 +85,29 @@ TEST_F(Pointed, OnlyWhatIsPointedAtCanBeTouched) {
 }
 
 TEST_F(Pointed, ThePointerGoesWithItsControl) {
-    Weak<Popup> pointer = Guide::show(button, [this] { ++led; });
+    button.setName("target");
+    Weak<Popup> pointer = Guide::show(Guide::Target([this] { return scene.seek("target"); }), [this] { ++led; });
     client.wait();
     button.setPosition(100, 700);
     client.wait();
     EXPECT_EQ(client.find("guide_frame").windowBox().center(), (Vec2{150, 725}));
-    button.remove();
+
+    button.remove();  // the page is filled anew
+    Plain& other = scene.add<Plain>(BLACK, Size{100, 50});
+    other.setName("target");
+    other.setPosition(200, 300);
+    client.wait();
+    EXPECT_EQ(client.find("guide_frame").windowBox().center(), (Vec2{250, 325}));
+
+    auto& question = showPopup<Popup>();
+    client.wait();
+    EXPECT_FALSE(shows("guide_frame")) << "what lies over it comes first";
+    director().back();
+    client.wait();
+    EXPECT_FALSE(question.parent());
+    EXPECT_TRUE(shows("guide_frame"));
+
+    other.remove();
     client.wait();
     EXPECT_FALSE(pointer);
 }
@@ -130,26 +152,11 @@ TEST_F(Pointed, NothingIsCelebratedOverADialog) {
     EXPECT_EQ(led, 1);
 }
 
-TEST_F(Pointed, WhoLosesThePointerIsSentHome) {
-    struct Home : SceneBase {
-        explicit Home(const CityVisit&) {}
-    };
-    auto door = standIn<Home>(cls::SceneMain);
-    proxy::guideProxy.setData(Guide::BUILD_FARM, 0);
-    Guide::show(button, [this] { ++led; });
-    GuideManager::watchPointer();
-    client.wait(1);
-    EXPECT_FALSE(GuideManager::isGuideOver());
-    EXPECT_FALSE(cls::SceneMain.isRunning());
-    button.remove();
-    client.wait(1);
-    EXPECT_TRUE(GuideManager::isGuideOver());
-    EXPECT_TRUE(cls::SceneMain.isRunning());
-}
-
 // Touches what he is led to, and nothing else.
 class NewLord : public Play {
 protected:
+    bool isDisturbed = false;
+
     NewLord() : Play("9new") {
         proxy::systemProxy.start();
         proxy::userProxy.hasReward = true;  // so that no offer greets him
@@ -159,15 +166,37 @@ protected:
         Play::login();
         proxy::userProxy.hasReward = true;
     }
+    // A new session, with the world as it is.
+    void restart() {
+        director().clear();
+        resetState();
+        login();
+        proxy::systemProxy.start();
+        cls::SceneMain.push();
+    }
+    // He reads on, while messages come and the line is lost and found again.
+    void disturb() {
+        client.wait(0.3);
+        stateChanged();
+        client.wait(0.3);
+        login();
+        if (City* city = City::live()) city->refreshBuildings();
+        fire(notice::LOGGED_IN_AGAIN);
+        client.wait(0.3);
+    }
     void goOn() {
         client.wait(0.5);
+        if (isDisturbed) disturb();
         for (auto* name : {"PopupDialog", "guide_frame", "btn_close"})
             if (Node* next = robot::find(name)) {
                 robot::tap(*next);
                 break;
             }
-        constexpr int ORDERED = 6;  // but no order goes out here, as there is no push channel
-        if (cls::SceneTroopMarch.isRunning() && proxy::guideProxy.getSubStep() == ORDERED) director().back();
+        constexpr int TO_ORDER = 5;
+        if (!cls::SceneTroopMarch.isRunning() || proxy::guideProxy.getSubStep() != TO_ORDER) return;
+        // There is no push channel here, by which the order would go out.
+        proxy::marchProxy.updateMarch({.id = 3, .uid = player.uid, .state = "go", .isMySelf = true});
+        director().back();
     }
     void follow(int step, double seconds) {
         auto& guide = proxy::guideProxy;
@@ -202,6 +231,7 @@ TEST_F(NewLord, RecruitsHeroesWhereABuildWantsIt) {
 }
 
 TEST_F(NewLord, IsLedToTheEnd) {
+    isDisturbed = true;
     follow(Guide::CHAPTER_END, 240);
     auto& city = proxy::buildingProxy;
     for (int code : {building::farm, building::sawmill, building::barracks, building::stable})
@@ -212,6 +242,17 @@ TEST_F(NewLord, IsLedToTheEnd) {
     client.wait(6);
     client.tap("btn_mail");  // the city is his
     EXPECT_TRUE(client.logged("SceneEmailNew") || cls::SceneEmailNew.isRunning());
+}
+
+// At each step, and wherever he has got to in it.
+TEST_F(NewLord, GoesOnAfterEachRestart) {
+    auto& guide = proxy::guideProxy;
+    std::set<std::pair<int, int>> seen;
+    for (int i = 0; guide.getStep() != Guide::CHAPTER_END && i < 600; ++i) {
+        goOn();
+        if (seen.emplace(guide.getStep(), guide.getSubStep()).second) restart();
+    }
+    EXPECT_EQ(guide.getStep(), Guide::CHAPTER_END) << guide.getSubStep() << testing::PrintToString(robot::texts());
 }
 
 TEST_F(NewLord, IsLedToHisFirstMarchAgainAfterALostConnection) {
@@ -246,12 +287,61 @@ TEST_F(NewLord, DoesNothingTwice) {
     follow(Guide::BUILD_SAWMILL, 5);
 }
 
+TEST_F(NewLord, IsNeverLockedIntoTheCollege) {
+    auto& guide = proxy::guideProxy;
+    auto& study = proxy::studyProxy;
+    player.build(building::college, 7, 1);
+    for (bool restarts : {false, true}) {
+        player.research.clear();
+        player.at(7)->status = building::idle;
+        restart();
+        guide.finishStep(Guide::RESEARCH - 1);
+        client.waitFor([&] { return goOn(), robot::find("LayerSkillInfo"); });
+        client.wait(0.7);
+        disturb();
+        EXPECT_TRUE(robot::find("guide_frame")) << "at the button that is there now";
+        // However he begins it.
+        Request::send("Building_College_Study", {{"code", 700100}, {"isNow", 0}, {"usingGold", 0}},
+            {.success = [&](const Value& reply) { applyReply(reply), study.setAfterStudy(reply); }});
+        ASSERT_TRUE(study.getSkillOnUpgrade().code);
+        if (restarts) {
+            guide.setStep(Guide::RESEARCH);  // a world that an earlier client has locked
+            restart();
+            EXPECT_EQ(guide.getStep(), Guide::RESEARCH);
+            client.wait(2);
+        } else {
+            client.wait(0.5);
+            director().back();  // out of what he has read
+            follow(Guide::CHANGE_STEP, 20);
+        }
+        EXPECT_EQ(guide.getStep(), Guide::CHANGE_STEP);
+        EXPECT_TRUE(cls::SceneMain.isRunning());
+        client.wait(0.5);
+        client.tap("btn_mail");
+        EXPECT_TRUE(client.logged("SceneEmailNew") || cls::SceneEmailNew.isRunning());
+    }
+}
+
+TEST_F(NewLord, ReadsOneClearBoxWhileTheLineIsLost) {
+    client.waitFor([&] { return goOn(), robot::find("btn_build"); });
+    client.wait(1);
+    Request::socketConnectedState = false;
+    client.tap("guide_frame");
+    client.wait(8);
+    EXPECT_TRUE(client.sees(text(4000186)));
+    EXPECT_FALSE(robot::find("PopupDialog")) << "she waits";
+    EXPECT_EQ(proxy::guideProxy.getStep(), Guide::BUILD_FARM);
+    Request::socketConnectedState = true;
+    Request::hooks.online();
+    client.wait();
+    EXPECT_FALSE(client.sees(text(4000186)));
+    follow(Guide::BUILD_SAWMILL, 60);
+    EXPECT_EQ(proxy::buildingProxy.getLevel(building::farm), 1);
+}
+
 TEST_F(NewLord, IsLedToWhatOpensLater) {
     auto& guide = proxy::guideProxy;
-    player.build(building::college, 7, 1);
-    login();
-    guide.finishStep(Guide::RESEARCH - 1);
-    follow(Guide::CHANGE_STEP, 60);
+    guide.setStep(Guide::CHANGE_STEP);
     guide.finishStep(Guide::USE_GOODS - 1);  // he has no gift to open
     follow(Guide::CHANGE_STEP, 5);
 

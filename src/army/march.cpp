@@ -19,7 +19,6 @@
 #include "ui/doors/heroes.h"
 #include "ui/doors/shop.h"
 #include "ui/format.h"
-#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
@@ -72,7 +71,6 @@ public:
     // Whatever was chosen before: what the player comes back from may have changed how many he can send.
     void entered() override {
         change([this] { plan.start(); });
-        if (proxy::guideProxy.getStep() == Guide::ENTER_WORLD) guide();
     }
 
 private:
@@ -184,17 +182,6 @@ private:
         Alert::ask({.words = text(109354), .button = text(109355), .then = on(this, [this, slot] {
                         loadArmy(on(this, [slot] { cls::SceneTroopMarshalling.push(slot); }));
                     })});
-    }
-
-    void guide() {
-        Dialog::show(3090811, on(this, [this] {
-            Guide::show(layout.find("hero"), on(this, [this] {
-                Guide::show(layout.find("btn_march"), on(this, [this] {
-                    onMarchClick();
-                    proxy::guideProxy.finishSubStep();
-                }));
-            }));
-        }));
     }
 
     void onMarchClick() {

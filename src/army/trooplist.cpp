@@ -55,7 +55,7 @@ public:
 
 private:
     void explain(int text, Node& what, std::function<void()> then = {}) {
-        Node& frame = add(Guide::createRect(what), POPUP_Z);
+        Node& frame = add(Guide::createRect(what.windowBox()), POPUP_Z);
         Dialog::show(text, on(this, [&frame, then] {
             frame.remove();
             if (then) then();

@@ -13,7 +13,6 @@
 #include "ui/colors.h"
 #include "ui/doors/city.h"
 #include "ui/format.h"
-#include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
@@ -22,7 +21,7 @@
 
 #include <cmath>
 
-using proxy::guideProxy, proxy::heroProxy, proxy::resourceProxy, proxy::userProxy;
+using proxy::heroProxy, proxy::resourceProxy, proxy::userProxy;
 
 namespace {
 int64_t whole(double value) { return int64_t(std::floor(value + 1e-6)); }  // 0.29 * 100 is a little less than 29
@@ -46,7 +45,6 @@ public:
         showHeroes();
         yields.clear();
         for (auto& each : COSTS) addYield(each);
-        if (guideProxy.getStep() == Guide::SET_DEFENDER) guide();
     }
 
 private:
@@ -80,37 +78,12 @@ private:
         heroes->setOffset(scrolled);
     }
 
-    void setDefender(int code, std::function<void()> then = {}) {
+    void setDefender(int code) {
         Alert::showLoading();
-        heroProxy.setDefender(code, {.screen = on(this, [this, then](const Value&) {
+        heroProxy.setDefender(code, {.screen = on(this, [this](const Value&) {
             showHeroes();
             Toast::show(text(172026));
-            if (then) then();
         })});
-    }
-
-    // --- The tutorial has him choose a defender here, then leave
-
-    enum SubStep { CHOOSE = 3, LEAVE = 4 };
-
-    void guide() {
-        auto able = heroProxy.getDefendableHeros();
-        if (able.empty()) return guideProxy.finishStep(Guide::SET_DEFENDER);
-        Guide::show(*layout.find<ListView>("list_heroes").row(0), on(this, [this, code = able.front()->code] {
-            if (guideProxy.getSubStep() > CHOOSE) return guideProxy.finishStep(Guide::SET_DEFENDER);
-            setDefender(code, [this] {
-                guideProxy.finishSubStep(CHOOSE);
-                Dialog::show(3091011, on(this, [this] { guideBack(); }));
-            });
-        }));
-    }
-
-    void guideBack() {
-        Guide::show(find("bar/btn_back"), on(this, [this] {
-            const bool leaves = guideProxy.getSubStep() == LEAVE;
-            guideProxy.finishStep(Guide::SET_DEFENDER);
-            if (leaves) onKeyBack();
-        }));
     }
 
     ListView& yields = layout.find<ListView>("list");

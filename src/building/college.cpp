@@ -7,7 +7,6 @@
 #include "ui/cells/packages.h"
 #include "ui/doors/city.h"
 #include "ui/doors/popups.h"
-#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 
@@ -38,10 +37,6 @@ void speedUpStudy(std::function<void()> done) {
     if (auto* college = buildingProxy.getBuildingByCode(building::college)) cls::PopupSpeedUp.show(college->id, done);
 }
 
-void leadOut(Node& screen) {
-    Guide::show(screen.find("btn_back"), [] { director().pop(); });
-}
-
 namespace {
 struct Field {
     int key, name;  // the first two digits of its researches
@@ -66,16 +61,6 @@ public:
         keep(*this, [this] { refresh(); });
     }
 
-    // The tutorial leads to the first research and out again.
-    void settled() override {
-        if (proxy::guideProxy.getStep() == Guide::RESEARCH)
-            Guide::show(tileOf(FIELDS_OF_STUDY[0]), [this] {
-                isLed = true;
-                cls::SceneCollegeResource.push(FIELDS_OF_STUDY[0].key);
-            });
-        else if (isLed) leadOut(*this);
-    }
-
 private:
     Node& tileOf(const Field& field) { return layout.find(fmt::format("img_bgr{}", &field - FIELDS_OF_STUDY + 1)); }
 
@@ -95,8 +80,6 @@ private:
         time.bar = &layout.find<Bar>("loadingBar");
         countdown(layout.find<Text>("text_timer"), time);
     }
-
-    bool isLed = false;
 };
 const bool opened = cls::SceneCollege.opens<SceneCollege>();
 }  // namespace

@@ -15,4 +15,3 @@ void sendStudy(const Value& content, Request::Callbacks callbacks);  // the stat
 void watchStudy(Node& screen);
 Countdown studyTime();
 void speedUpStudy(std::function<void()> done = {});  // for gold
-void leadOut(Node& screen);                          // the tutorial points at the way back

@@ -14,7 +14,6 @@
 #include "ui/colors.h"
 #include "ui/doors/popups.h"
 #include "ui/format.h"
-#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 
 using proxy::buildingProxy;
@@ -53,15 +52,6 @@ public:
     explicit LayerSkillInfo(int code) : FormPopup(FILE_NAME), row(config::tempCollegeBuff[code]) {
         lack.info = 102314, lack.title = 121994;
         keep(*this, [this] { refresh(); });
-    }
-
-    void settled() override {
-        Node* button = body.seek("build");
-        if (!button || proxy::guideProxy.getStep() != Guide::RESEARCH) return;
-        Guide::show(*button, [this] {
-            proxy::guideProxy.finishStep();  // also when it can't be studied, or he would be led here for ever
-            if (isPossible) begin();
-        });
     }
 
 private:

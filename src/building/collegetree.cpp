@@ -93,27 +93,16 @@ public:
         }
         showPackages(layout.find("packages"), packagesOf(11));
         watchStudy(*this);
-        listen(this, notice::COLLEGE_STUDY_SKILL, [this](const Value&) {
-            if (std::exchange(isLed, false)) leadOut(*this);
-        });
     }
 
-    // The tutorial leads to the first research, a mission to the second.
+    // A mission leads to the second research.
     void settled() override {
-        constexpr int FIRST = 700100, SECOND = 700200, MISSION = 2402502;
-        const bool isFirst = proxy::guideProxy.getStep() == Guide::RESEARCH;
-        if (!isFirst && proxy::userProxy.getRecommendedMission().code != MISSION) return;
-        const int code = isFirst ? FIRST : SECOND;
-        Node* item = layout.seek(std::to_string(code));
-        if (!item) return;
-        Guide::show(item->find("di"), [this, isFirst, code] {
-            isLed = isFirst;
-            cls::LayerSkillInfo.show(code);
-        });
+        static constexpr int SECOND = 700200, MISSION = 2402502;
+        const bool isBegun = studyProxy.getSkillLevel(SECOND) > 0 || studyProxy.getSkillOnUpgrade().code == SECOND;
+        if (isBegun || proxy::userProxy.getRecommendedMission().code != MISSION) return;
+        if (Node* item = layout.seek(std::to_string(SECOND)))
+            Guide::show(item->find("di"), [] { cls::LayerSkillInfo.show(SECOND); });
     }
-
-private:
-    bool isLed = false;
 };
 const bool opened = cls::SceneCollegeResource.opens<SceneCollegeResource>();
 }  // namespace

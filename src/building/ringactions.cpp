@@ -178,7 +178,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
 const std::map<int, std::function<void(const Building&)>> OTHER_ACTIONS = {
     {14, [](auto&) { ofAlliance(115067, [] { cls::SceneUnionMember.push(); }); }},
     {23, [](auto&) { cls::SceneHeal.show(showHospitals); }},
-    {35, [](auto&) { cls::ScenePub.push(); }},
+    {35, [](auto&) { cls::ScenePub_pp.push(); }},
     {36,
         [](auto&) {
             if (proxy::heroProxy.getHeros().empty()) Toast::show(text(-2711));

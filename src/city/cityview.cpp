@@ -170,7 +170,8 @@ void CityView::goToLocationAndUpgrade(int site, int build, const Value& way) {
     Vec2 place = City::spot(site);
     home = {posToCenter(++jumps > 1 ? place - Vec2{400, 400 + City::MARGIN} : place), DEFAULT_SCALE};
     setZoom(DEFAULT_SCALE);
-    openPanel(*city.buildBgr.child(row->code), [&] {
+    Node* building = city.building(site);
+    openPanel(building ? *building : *city.buildBgr.child(row->code), [&] {
         return buildingProxy.getBuilding(site) ? cls::NodeUpgrade.show(site, way) : cls::NodeBuild.show(site, build);
     });
 }

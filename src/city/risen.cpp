@@ -41,7 +41,7 @@ static void fly(City& city, int site, std::string_view sparks, std::string_view 
 void sendPower(City& city, int site) { fly(city, site, "fig", "expH", "txt_power"); }
 
 static Weak<Node> told;
-bool isRiseShown() { return bool(told); }
+bool isRiseShown() { return told && told->awake(); }
 
 // `level` 0: it has none to tell.
 static void tell(City& city, int site, int level, const Brought& brought) {

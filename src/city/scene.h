@@ -1,14 +1,8 @@
 // What the home screen is put together from, a file each. `layout` is layout/Scene_Main.csb.
 #pragma once
-#include "ui/door.h"
-
 #include <string_view>
 
-class CityView;
-
-namespace cls {
-inline DoorTo<Node, CityView*> Tutorial{"Tutorial"};  // lies over the city and its controls, below all popups
-}
+class Node;
 
 void addBuilders(Node& layout);  // what the two of them do
 void addWeather(Node& layout);

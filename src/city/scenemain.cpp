@@ -35,7 +35,7 @@ public:
         addOverview(layout);
         addCastleLevel(layout);
         checkSubscriptions();
-        if (auto tutorial = cls::Tutorial.make(&view)) add(std::move(tutorial), 10);
+        if (auto tutorial = cls::Tutorial.make()) add(std::move(tutorial), 10);
         if (visit.clouded) partClouds(*this);
     }
 
@@ -56,7 +56,11 @@ private:
     static void askForOpinion() {
         constexpr const char* ASKED = "__has_show_comment__";
         if (userProxy.comment_reward || userProxy.getUserLevel() < 4 || store::flag(ASKED)) return;
-        if (cls::PopupLike.show()) store::set(ASKED, true);
+        whenFree([]() -> Popup* {
+            if (!isInCity() || store::flag(ASKED)) return nullptr;
+            store::set(ASKED, true);
+            return cls::PopupLike.show();
+        });
     }
 
     CityView& view = add<CityView>();

@@ -17,7 +17,6 @@
 #include "ui/doors/shop.h"
 #include "ui/effects/effects.h"
 #include "ui/format.h"
-#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
@@ -25,7 +24,7 @@
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 
-using proxy::heroProxy, proxy::goodsProxy, proxy::guideProxy;
+using proxy::heroProxy, proxy::goodsProxy;
 
 namespace {
 struct Edition {
@@ -77,7 +76,6 @@ public:
                 if (auto* icon = skillOf(layout.find(side), skill))
                     tellSkill(*icon, skill, side == std::string_view("next"));
         keep(*this, [this] { choose(hero() ? chosen : 0); });
-        keep(*this, {notice::GUIDE_STEP_CHANGED}, [this] { checkGuide(); });
     }
 
 private:
@@ -294,38 +292,6 @@ private:
     // --- The strip
 
     void scroll(int way) { scrollHeroes(strip, edition.isOther ? 3 : 4, float(way) * edition.cell); }
-
-    // --- The tutorial
-
-    void checkGuide() {
-        if (guideProxy.getStep() != Guide::UPGRADEHERO || !guideProxy.isPending(Guide::UPGRADEHERO) || !hero()) return;
-        auto next = [] { guideProxy.finishSubStep(); };
-        auto point = [this](std::string_view name, std::function<void()> f) {
-            after(this, 0, [this, name = std::string(name), f] { Guide::show(layout.find(name), f); });
-        };
-        switch (guideProxy.getSubStep()) {
-            case 1: Dialog::show(3091311, next); break;
-            case 2: point("strip", next); break;
-            case 3: point("books", next); break;
-            case 4:
-                point("btn_upgrade", on(this, [this] {
-                    heroProxy.isFirstLvUp = true;
-                    if (book) read();
-                    guideProxy.finishSubStep();
-                }));
-                break;
-            case 5: Dialog::show(3091411, next); break;
-            case 6:
-                after(this, 0, [this] {
-                    Guide::show(find("bar/btn_back"), on(this, [this] {
-                        guideProxy.finishStep();
-                        onKeyBack();
-                    }));
-                });
-                break;
-            default: break;
-        }
-    }
 
     const Edition& edition;
     TableView& strip;

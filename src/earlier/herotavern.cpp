@@ -16,14 +16,13 @@
 #include "ui/doors/heroes.h"
 #include "ui/effects/effects.h"
 #include "ui/format.h"
-#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 
-using proxy::heroProxy, proxy::guideProxy;
+using proxy::heroProxy;
 
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_Pub.csb";
@@ -50,7 +49,6 @@ public:
           isOtherEdition(withMore),
           strip(layout.find<TableView>("strip")) {
         setTexts(layout, {{"txt_heading", withMore ? 4100002 : 172007}});
-        guideProxy.setSubStep(1);
         strip.setCells([] { return std::make_unique<Cell>(); },
             [this](Cell& cell, int index) {
                 const Hero& hero = heroProxy.getHeros()[size_t(index)];
@@ -74,7 +72,6 @@ public:
         }
         showOffers();
         showOwn();
-        keep(*this, {notice::GUIDE_STEP_CHANGED}, [this] { checkGuide(); });
     }
 
 private:
@@ -135,14 +132,13 @@ private:
     }
 
     // He comes forward, and then joins those below.
-    void hire(int i, std::function<void()> hired = {}) {
+    void hire(int i) {
         const Size window = director().window();
         const Rect from = offer(i).find("img_ground").windowBox();
-        const std::function<void()> join = on(this, [this, i, hired = std::move(hired)] {
-            heroProxy.hireHero(i, {.screen = on(this, [this, hired](const Value&) {
+        const std::function<void()> join = on(this, [this, i] {
+            heroProxy.hireHero(i, {.screen = on(this, [this](const Value&) {
                 showOwn();
                 showOffers();
-                if (hired) hired();
             })});
         });
         if (isOtherEdition) {
@@ -201,42 +197,8 @@ private:
             run(sequence(delay(0.2), call([this, kind] {
                 showTimes(kind);
                 showOffers();
-                if (guideProxy.getStep() == Guide::REFRESH_HERO) guideProxy.finishStep();
             })));
         })});
-    }
-
-    // --- The tutorial: hire one, look for others, hire the best
-
-    void checkGuide() {
-        const int step = guideProxy.getStep(), subStep = guideProxy.getSubStep();
-        if (step < Guide::HIRE_HERO_1 || step > Guide::HIRE_HERO_2 || !guideProxy.isPending(step)) return;
-        const std::map<int, int> words = {
-            {Guide::HIRE_HERO_1, 3090511}, {Guide::REFRESH_HERO, 3090611}, {Guide::HIRE_HERO_2, 3090711}};
-        if (subStep == 1) {
-            Dialog::show(words.at(step), [] { guideProxy.finishSubStep(); }, {.delay = 1});
-            return;
-        }
-        if (step == Guide::HIRE_HERO_1)
-            return point(offer(0).find("btn_hire"), [this] { hire(0, [] { guideProxy.finishStep(); }); });
-        layout.find<ListView>("page").scrollTo(step == Guide::REFRESH_HERO);
-        if (step == Guide::REFRESH_HERO) return point(refreshPanel(2).find("btn_refresh"), [this] { seeOthers(2); });
-        if (subStep == 3)
-            return point(find("bar/btn_back"), [this] {
-                guideProxy.finishStep();
-                onKeyBack();
-            });
-        const HeroOffer* best = heroProxy.getBestOffer();
-        if (!best) return guideProxy.finishStep();  // there is nobody to point at
-        const int i = int(best - heroProxy.getOffers().data());
-        point(offer(i).find("btn_hire"), [this, i, isHired = best->flag] {
-            if (isHired) guideProxy.finishSubStep();
-            else hire(i, [] { guideProxy.finishSubStep(); });
-        });
-    }
-
-    void point(Node& at, std::function<void()> touched) {
-        after(this, 0, [this, &at, touched = std::move(touched)] { Guide::show(at, on(this, touched)); });
     }
 
     const bool isOtherEdition;

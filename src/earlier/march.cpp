@@ -16,7 +16,6 @@
 #include "ui/doors/heroes.h"
 #include "ui/doors/shop.h"
 #include "ui/format.h"
-#include "ui/guide/pointer.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
 #include "ui/popups/toast.h"
@@ -54,7 +53,6 @@ public:
         plan.setFill(MarchPlan::byHand);
         showHeroes();
         showTroops();
-        if (proxy::guideProxy.getStep() == Guide::ENTER_WORLD) guide();
     }
 
 private:
@@ -131,18 +129,6 @@ private:
         auto send = on(this, [this] { plan.send(message, toWorld); });
         if (order.type != March::gather || !proxy::marchProxy.getAction(order.toPosX, order.toPosY, "go")) send();
         else Alert::ask({.words = text(104920), .button = text(104921), .then = send});
-    }
-
-    void guide() {
-        Dialog::show(3090811, on(this, [this] {
-            Guide::show(heroes, on(this, [this] {
-                Guide::show(layout.find("btn_march"), on(this, [this] {
-                    selectAll();
-                    march();
-                    proxy::guideProxy.finishSubStep();
-                }));
-            }));
-        }));
     }
 
     const Value message;

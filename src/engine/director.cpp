@@ -22,18 +22,31 @@ void Director::replace(std::unique_ptr<Scene> scene, double seconds, Passage by)
 void Director::pop(int count) { changes.push_back({nullptr, count, 0}); }
 void Director::popToRoot() { changes.push_back({nullptr, -1, 0}); }
 
-// Who taps twice in a hurry means what lay there first, not the screen that has opened since.
-static struct {
-    const Scene* scene = nullptr;
+// Who taps twice in a hurry means what lay there first, not what shows since that screen or popup has gone.
+namespace {
+struct Tap {
+    Weak<Node> layer;  // that was tapped
     Vec2 at;
-    double time = 0;
-} lastTap;
+    double gone = 0;  // when it went
+};
+}  // namespace
+static std::optional<Tap> lastTap;
 
-static bool isSecondTap(const Scene* running, Vec2 at) {
+static void watchTap() {
+    if (lastTap && !lastTap->gone && !(lastTap->layer && lastTap->layer->awake())) lastTap->gone = runTime();
+}
+
+static bool isSecondTap(Vec2 at) {
     constexpr double HURRY = 0.3;
     constexpr float SPOT = 24;
-    return lastTap.scene && lastTap.scene != running && runTime() - lastTap.time < HURRY &&
-           (at - lastTap.at).length() < SPOT;
+    watchTap();
+    return lastTap && lastTap->gone && runTime() - lastTap->gone < HURRY && (at - lastTap->at).length() < SPOT;
+}
+
+// A screen, or what lies on it.
+static Node* layerOf(Node* node) {
+    while (node && node->parent() && node->parent()->parent()) node = node->parent();
+    return node;
 }
 
 void Director::clear() {
@@ -96,6 +109,7 @@ void Director::change() {
 
 void Director::advance(double dt) {
     change();  // a scene that a touch has left does nothing more
+    watchTap();
     advanceTimers(dt);
     if (actionsWait) dt = 0;
     advanceActions(dt);
@@ -138,7 +152,7 @@ static bool isInside(const Node* node, const Node* ancestor) {
 }
 
 void Director::press(int id, Vec2 at) {
-    if (isSecondTap(running(), at)) return;
+    if (isSecondTap(at)) return;
     if (typist && !typingAt.contains(at)) setTyping(nullptr);
     if (isChanging() || find(id)) return;
     std::vector<Claim> asked;
@@ -197,7 +211,8 @@ void Director::release(int id, Vec2 at) {
     if (!finger) return;
     Finger ended = std::move(*finger);
     std::erase_if(fingers, [&](const Finger& each) { return each.touch.id == id; });
-    lastTap = {running(), at, runTime()};
+    Node* tapped = ended.claims.empty() ? nullptr : ended.claims.front().node.get();
+    lastTap = {tapped ? layerOf(tapped) : running(), at};
     answering = true;
     eachClaim(ended, &TouchHandler::released);
     answering = false;

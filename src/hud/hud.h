@@ -2,7 +2,11 @@
 // below, events and offers at the right edge. `layout` is one that includes layout/Hud.xml; call it once global.view is
 // set.
 #pragma once
-#include "engine/node.h"
+#include "ui/door.h"
+
+namespace cls {
+inline DoorTo<Node> Tutorial{"Tutorial"};  // lies over the map and its controls, below all popups
+}
 
 void addHud(Node& layout);
 void addOpeningTasks(Node& layout);  // the button of a new lord, which only the maps have

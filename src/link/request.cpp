@@ -158,7 +158,6 @@ static void fail(std::string_view message, const Callbacks& callbacks, int statu
         if (callbacks.error) callbacks.error(status);
         else if (message == "User_Login" && callbacks.failure) callbacks.failure({});
         else if (!isBackground(message)) call(hooks.toast, NETWORK_ERROR);
-        call(hooks.guideBreak, message);
     });
 }
 
@@ -190,7 +189,6 @@ static void receive(std::string_view message, const Callbacks& callbacks, int st
         bool isHandled = callbacks.failure && (message == "User_Login" || (!isForAll && feedback != -1000));
         if (isHandled) callbacks.failure(content);
         else if (feedback != -1000) showRefusal(content);
-        if (!isForAll) call(hooks.guideBreak, message);
     });
 }
 
@@ -203,9 +201,8 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
     if (callbacks.needsChannel && !socketConnectedState && !mayGoWithoutChannel(message)) {
         log("{} is not sent: the push channel is down", message);
         call(hooks.ended, message);
-        if (director().isAnswering()) call(hooks.toast, NETWORK_ERROR);
+        if (director().isAnswering()) call(hooks.toast, NETWORK_ERROR), call(hooks.guideBreak, message);
         if (Asking::depth) unasked.push_back({std::string(message), content, callbacks});
-        call(hooks.guideBreak, message);
         return end(callbacks.finished);
     }
     Value filled = withRandomCode(content);
@@ -218,10 +215,11 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
     auto finished = std::exchange(callbacks.finished, {});
     travel(
         address(message), body.json(),
-        [message = std::string(message), callbacks = std::move(callbacks), question = std::move(question)](
-            int status, const std::string& reply) {
+        [message = std::string(message), callbacks = std::move(callbacks), question = std::move(question),
+            isAsked = director().isAnswering()](int status, const std::string& reply) {
             if (status == 0 && question) unasked.push_back(*question);  // the channel's loss shows a moment later
             receive(message, callbacks, status, reply);
+            if (status != 200 && isAsked) call(hooks.guideBreak, message);
         },
         std::move(finished));
 }

@@ -139,12 +139,8 @@ public:
 private:
     // The counsellor speaks while the pointer shows what he speaks of.
     static void explain(int words, Node& what, std::function<void()> then) {
-        Popup& speech = Dialog::show(words);
-        speech.setListenActive(false);
-        Guide::show(what, [speech = Weak<Popup>(&speech), then] {
-            if (speech) speech->remove();
-            then();
-        });
+        Popup& pointer = Guide::show(what, std::move(then));
+        Dialog::show(words, {}, {.parent = &pointer}).setListenActive(false);
     }
 
     Button& tabOf(TalentTree tree) { return layout.find<Button>(fmt::format("Panel_btn{}", int(tree) + 1)); }

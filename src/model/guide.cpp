@@ -35,6 +35,7 @@ static int stepAfter(int step) {
 }
 
 void GuideProxy::setData(int step, int chapter) {
+    if (!isTold) return tell();
     this->step = step;
     this->chapter = chapter;
     subStep = std::max(subStep, 1);
@@ -52,8 +53,14 @@ void GuideProxy::setStep(int next, int type, int newChapter) {
         subStep = 1;
         fire(notice::GUIDE_STEP_CHANGED);
     }
+    tell(type);
+}
+
+void GuideProxy::tell(int type) {
+    isTold = false;
     Request::send("Guide_Step_Change",
-        {{"guideID", CHANGE_STEP}, {"nextGuideID", step}, {"type", type}, {"guideChapter", chapter}});
+        {{"guideID", CHANGE_STEP}, {"nextGuideID", step}, {"type", type}, {"guideChapter", chapter}},
+        {.success = [this, told = step](const Value&) { isTold = told == step; }});
 }
 
 void GuideProxy::finishStep(int finished) {

@@ -36,8 +36,10 @@ enum Step {
 
 class GuideProxy : public Owner {
 public:
-    void setData(int step, int chapter);  // of the login; a repeated one keeps the sub-step
-    void setFlag(int done) { flag = done; }
+    void setData(int step, int chapter);  // of the login; a repeated one keeps what the server hasn't heard of yet
+    void setFlag(int done) {
+        if (isTold) flag = done;
+    }
 
     int getStep() const { return step; }
     int getSubStep() const { return subStep; }
@@ -53,8 +55,11 @@ public:
     inline static std::function<void(int chapter)> showChapter;
 
 private:
+    void tell(int type = 0);
+
     int step = 0, subStep = 0, chapter = 0;
-    int flag = 0;  // optional steps done, a bit each
+    int flag = 0;        // optional steps done, a bit each
+    bool isTold = true;  // the server knows the step
 };
 
 namespace proxy {

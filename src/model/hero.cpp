@@ -132,16 +132,21 @@ int HeroProxy::countReadyHeroes() const {
     return count;
 }
 
+static void store(const Value& reply) {
+    applyReply(reply);
+    applyGoods(reply);
+}
 static void ask(std::string_view message, const Value& content, Request::Callbacks callbacks) {
-    callbacks.success = [](const Value& reply) {
-        applyReply(reply);
-        applyGoods(reply);
-    };
+    callbacks.success = store;
     Request::send(message, content, std::move(callbacks));
 }
 
 void HeroProxy::levelUp(int code, int toolCode, int num, Request::Callbacks callbacks) {
-    ask("Hero_Level_Up", {{"code", code}, {"toolCode", toolCode}, {"num", num}}, std::move(callbacks));
+    callbacks.success = [this](const Value& reply) {
+        store(reply);
+        isFirstLvUp = true;
+    };
+    Request::send("Hero_Level_Up", {{"code", code}, {"toolCode", toolCode}, {"num", num}}, std::move(callbacks));
 }
 void HeroProxy::levelUpOnce(int code, const Value& useGoods, Request::Callbacks callbacks) {
     ask("CS_HERO_LEVEL_UP_ONCE", {{"code", code}, {"useGoods", useGoods}}, std::move(callbacks));

@@ -1,11 +1,8 @@
 // What the player holds, and the shop where gold buys more of it.
 #include "shop/bag.h"
 
-#include "engine/timer.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/shop.h"
-#include "ui/guide/gift.h"
-#include "ui/guide/pointer.h"
 #include "ui/keep.h"
 #include "ui/screen.h"
 
@@ -18,16 +15,11 @@ public:
         for (auto name : {"tab_bag", "tab_shop"}) views.add(layout.find<Button>(name));
         for (int i = 0; i < int(TABS.size()); ++i) tabs.add(tabButton(i));
         views.choose(view == 1 ? 1 : 0);
-        if (Guide::leadsToGift()) page = pageOf(config::tempGoods[Guide::GIFT]);
         tabs.choose(std::clamp(page, 0, int(TABS.size()) - 1));
         views.onChoose = tabs.onChoose = [this](int) { refresh(); };
         refresh();
         listenForSwipes();
         keep(*this, [this] { showNews(); });
-    }
-
-    void settled() override {
-        if (Guide::leadsToGift()) after(this, PAUSE, [this] { leadToGift(); });
     }
 
     void onKeyBack() override {
@@ -37,7 +29,6 @@ public:
 
 private:
     static constexpr std::array TABS = {GoodsTab::Resources, GoodsTab::Buff, GoodsTab::War, GoodsTab::Others};
-    static constexpr double PAUSE = 0.1;
 
     Button& tabButton(int index) const { return layout.find<Button>(fmt::format("tab_{}", index + 1)); }
 
@@ -71,17 +62,6 @@ private:
                 },
             .swallows = false,
             .watches = true});
-    }
-
-    static int pageOf(const GoodsRow& row) { return int(std::ranges::find(TABS, GoodsTab(row.page2)) - TABS.begin()); }
-
-    void leadToGift() {
-        Node* gift = seek(fmt::format("goods_{}", Guide::GIFT));
-        if (!gift) return;
-        auto leadToUse = [this] {
-            if (Node* button = seek("btn_use")) Guide::show(*button, [] {}, {.passesOn = true});
-        };
-        Guide::show(*gift, on(this, [=, this] { after(this, PAUSE, leadToUse); }), {.passesOn = true});
     }
 
     Tabs views, tabs;

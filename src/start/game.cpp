@@ -12,7 +12,6 @@
 #include "start/login.h"
 #include "tables/text.h"
 #include "ui/doors/start.h"
-#include "ui/guide/break.h"
 #include "ui/popups/alert.h"
 
 void GameProcess::startLocalServer() {
@@ -35,7 +34,6 @@ GameProcess::GameProcess() {
     Layout::onText([](int id) { return text(id); });
     connectState();
     Alert::connect();
-    Request::hooks.guideBreak = checkGuideBreak;
     connectLogin();
     Request::channelHooks.push = dispatchPush;
 

@@ -15,7 +15,6 @@
 #include "ui/effects/effects.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
-#include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 
@@ -31,6 +30,7 @@ struct ChapterTask : Mission {  // its step is -2 once the reward is claimed
 class TaskLine : public FormNode {
 public:
     explicit TaskLine(const ChapterTask& task) : FormNode("layout/Node_Guide.csb") {
+        setName(std::to_string(task.code));
         auto& row = task.row();
         showIcon(*this, row);
         setTexts(
@@ -51,8 +51,6 @@ public:
 };
 
 class LayerNewGuideTask : public FormPopup {
-    static constexpr int CASTLE_TASK = 3000001;
-
 public:
     explicit LayerNewGuideTask(Vec2 from) : FormPopup("layout/Layer_NewGuide_Task.csb"), from(from) {
         setTaps(layout, {{"btn_close", [this] { shrink(); }, "sound53"},
@@ -113,31 +111,11 @@ private:
                 goToMission(task.code);
                 close();
             });
-            if (task.code == CASTLE_TASK) checkGuide(task, line);
         }
         const bool isReady = std::ranges::all_of(tasks, [](auto& task) { return task.second.isDone(); });
         auto& button = layout.find<Button>("receiveall_btn");
         button.setTitle(text(isReady ? 133005 : 172025));
         button.setEnabled(isReady);
-    }
-    // While the tutorial has the castle raised: the way there, and later the reward.
-    void checkGuide(const ChapterTask& task, TaskLine& line) {
-        auto& guide = proxy::guideProxy;
-        if (guide.getStep() != Guide::CASTLE_LEVEL_UP) return;
-        if (guide.getSubStep() == 1)
-            Guide::show(line.button, on(this, [this] {
-                proxy::guideProxy.finishSubStep(1);
-                close();
-            }));
-        if (guide.getSubStep() == 5)
-            Guide::show(line.button, on(this, [this, task, &line] {
-                claim(task, line);
-                const auto leave = on(this, [this] {
-                    proxy::guideProxy.finishStep(Guide::CASTLE_LEVEL_UP);
-                    shrink();
-                });
-                Guide::show(layout.find("btn_close"), leave, {.dim = 0});  // what he wins stays bright
-            }));
     }
 
     static int64_t expOf(const Value& reward) {

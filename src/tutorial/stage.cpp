@@ -1,11 +1,9 @@
 #include "tutorial/stage.h"
 
+#include "city/cityview.h"
 #include "city/risen.h"
-#include "city/scene.h"
-#include "engine/store.h"
-#include "model/user.h"
-#include "ui/doors/equip.h"
-#include "ui/doors/shop.h"
+#include "hud/hud.h"
+#include "model/guide.h"
 #include "ui/effects/celebration.h"
 #include "ui/effects/winnings.h"
 #include "ui/guide/clock.h"
@@ -16,127 +14,125 @@ using proxy::guideProxy;
 
 static constexpr double TICK = 0.2;
 
-static std::pair<int, int> present() { return {guideProxy.getStep(), guideProxy.getSubStep()}; }
-
-Stage::Stage(CityView* view) : view(*view) {
+Stage::Stage() {
     setSize(director().window());
-    onTouch({.pressed = [this](const Touch&) { return isPlaying && !(isLeading && shown); }});
-    every(this, TICK, [this] {
-        if (isCelebrating() || areWinningsShown() || isRiseShown()) return;
-        if (played != present()) begin();
-        else if (isLeading) goOn();
-    });
+    // A new lord touches only what he is led to.
+    onTouch({.pressed = [this](const Touch&) { return cue.act && guideProxy.isLed() && !pointer; }});
+    constexpr Size MIDDLE{240, 140};
+    auto& middle = add<Node>();  // of the window, for what the view has gone to
+    middle.setName("guide_middle");
+    middle.setSize(MIDDLE);
+    middle.setPosition((size().width - MIDDLE.width) / 2, (size().height - MIDDLE.height) / 2);
+    every(&clockwork, TICK, [this] { tick(); });
 }
 
-void Stage::begin() {
-    if (shown) shown->remove();
-    isLeading = false;
+Stage::Cue Stage::present() const {
+    if (const Act* act = actOf(guideProxy.getStep())) return {act, guideProxy.getSubStep()};
+    const Act* novelty = noveltyOf();
+    return {novelty == left ? nullptr : novelty, 1};
+}
+
+void Stage::tick() {
+    const bool isShown = director().running() && !director().isChanging();
+    if (!isShown || isCelebrating() || areWinningsShown() || isRiseShown()) return;
+    if (const Cue now = present(); now != cue) begin(now);
+    if (cue.act) play(cue.act->beats[size_t(cue.beat) - 1]);
+}
+
+void Stage::clear() {
+    for (auto* each : {speech.get(), pointer.get()})
+        if (each) each->remove();
+}
+
+void Stage::begin(const Cue& now) {
+    clear();
     GuideManager::setNextStep();
-    played = present();
-    const auto [number, subStep] = played;
-    const Act* act = actOf(number);
-    isPlaying = act;
-    novelty.stop();
-    if (!act)
-        return void(novelty = every(this, 1, [this] {
-            if (openPopup(*parent())) return;
-            novelty.stop();
-            showNovelty();
-        }));
-    view.setLayoutVisible(number >= Guide::ENTER_WORLD);
-    const bool isOver = size_t(subStep) > act->beats.size() || (act->isNeedless && act->isNeedless(subStep));
-    if (isOver) guideProxy.finishStep();
-    else act->beats[size_t(subStep) - 1](*this);
+    cue = now;
+    found = touched = viewed = -1;
+    idle = tries = 0;
+    isSaid = false;
+    if (!cue.act) return;
+    if (City* city = City::live()) city->view.setLayoutVisible(guideProxy.getStep() >= Guide::ENTER_WORLD);
+    const auto& [beats, isNeedless, _] = *cue.act;
+    if (size_t(cue.beat) > beats.size() || (isNeedless && isNeedless(cue.beat))) return next(true);
+    const Beat& beat = beats[size_t(cue.beat) - 1];
+    if (beat.delay > 0) GuideManager::setNextStep(beat.delay, [] {});
+    if (beat.begins && !(beat.isDone && beat.isDone())) beat.begins();
 }
 
 void Stage::next(bool endsStep) {
-    isLeading = false;
-    if (shown) shown->remove();
-    const Act* act = actOf(played.first);
-    if (!act || played != present()) return;
-    if (endsStep || size_t(played.second) >= act->beats.size()) guideProxy.finishStep();
+    clear();
+    const auto [act, beat] = std::exchange(cue, {});
+    if (act != actOf(guideProxy.getStep())) left = act;
+    else if (endsStep || size_t(beat) >= act->beats.size()) guideProxy.finishStep();
     else guideProxy.finishSubStep();
 }
 
-void Stage::say(int text, double delay) {
-    shown = Dialog::show(text, on(this, [this] { next(); }), {.delay = delay, .parent = parent()});
+static bool canBeTouched(const Place& place) {
+    const Node* control = place.find();
+    return control && control->awake() && control->shownInTree() && Guide::isWithinReach(control);
 }
 
-void Stage::wait(double seconds) {
-    GuideManager::setNextStep(seconds, on(this, [this] { next(); }));
-}
+void Stage::play(const Beat& beat) {
+    if (beat.isDone && beat.isDone()) return next();
+    if (speech || !GuideManager::isGuideOver()) return;
+    const int last = int(beat.places.size()) - 1;
+    const bool isOpen = Guide::frontPopup(), mustSpeak = beat.words && !isSaid;
+    if (!beat.isDone && !mustSpeak && touched == last && !isOpen) return next();
 
-void Stage::lead(std::vector<Place> places, std::function<bool()> isDone) {
-    this->places = std::move(places);
-    this->isDone = std::move(isDone);
-    isLeading = true;
-    isInView = isAgain = false;
-    at = 0;
-    idle = 0;
-}
+    const int before = std::exchange(found, last);
+    while (found >= 0 && !canBeTouched(beat.places[size_t(found)])) --found;
+    if (found == before && pointer) return;
+    if (pointer) pointer->remove();
 
-static bool isIn(const Node& ancestor, const Node* node) {
-    while (node && node != &ancestor) node = node->parent();
-    return node;
-}
-
-void Stage::goOn() {
-    constexpr int PATIENCE = int(5 / TICK);
-    if (isDone && isDone()) return next();
-    if (shown || !GuideManager::isGuideOver()) return;
-    const Popup* open = openPopup(*parent());
-    if (at == places.size()) {
-        if (!isDone && !open) return next();
-    } else if (!open && !isInView && places[at].site) {
-        return goToSite(places[at].site(), [this] { isInView = true; });
-    } else if (Node* control = places[at].find(view); control && (!open || isIn(*open, control))) {
-        return point(*control);
+    const Scene* screen = director().running();
+    const bool isHome = screen == parent();
+    const bool isHeard = beat.screens.empty() ? isHome : std::ranges::any_of(beat.screens, [screen](const Door* door) {
+        return screen->name() == door->name;
+    });
+    const bool speaks = mustSpeak && isHeard && (found >= 0 || last < 0);
+    if (speaks && isOpen) return;
+    if (!speaks && found <= touched) {
+        // Any other screen has the player's attention; what he has touched takes its time.
+        if (found >= 0 || (isHome && !isOpen)) leadAgain(beat);
+        return;
     }
-    // A popup has the player's attention first. With none he is led once more from the beginning; if there is no way
-    // on then either, the step ends: nobody gets stuck in the tutorial.
-    if (open || ++idle <= PATIENCE) return;
-    if (at == 0 || isAgain) return next(true);
-    isAgain = true;
-    isInView = false;
-    at = 0;
     idle = 0;
+    if (found >= 0 && beat.places[size_t(found)].site && viewed != found) {
+        viewed = found;
+        const int site = beat.places[size_t(found)].site();
+        if (City* city = City::live(); city && site != noSite)
+            city->view.moveTo(city->view.posToCenter(City::spot(site)), CityView::DEFAULT_SCALE, 0.4);
+        return GuideManager::setNextStep(0.5, [] {});
+    }
+    if (speaks) speak(beat);
+    else point(beat.places[size_t(found)]);
 }
 
-void Stage::point(Node& control) {
-    auto touched = on(this, [this] {
+void Stage::speak(const Beat& beat) {
+    speech = Dialog::show(beat.words, on(this, [this] { isSaid = true; }));
+}
+
+void Stage::point(const Place& place) {
+    auto felt = on(this, [this, act = place.touched] {
         constexpr double UNFOLDING = 0.3;  // what the touch opens
         GuideManager::setNextStep(UNFOLDING, [] {});
-        isInView = false;
-        idle = 0;
-        if (auto& act = places[at++].touched) act(view);
+        touched = found;
+        viewed = -1;
+        if (act) act();
     });
-    shown = Guide::show(control, touched, {.passesOn = !places[at].touched});
+    pointer = Guide::show(Guide::Target(place.find), felt, {.passesOn = !place.touched});
 }
 
-void Stage::goToSite(int site, std::function<void()> then) {
-    if (site != noSite) view.moveTo(view.posToCenter(City::spot(site)), CityView::DEFAULT_SCALE, 0.4);
-    GuideManager::setNextStep(0.5, on(this, std::move(then)));
-}
-
-// The castle's ninth level opens a shop, its tenth the smithy. Each is shown once.
-void Stage::showNovelty() {
-    constexpr int SHOP_SITE = 55, SMITHY_SITE = 18;
-    static const std::string& uid = UserProxy::uid;
-    auto show = [this](int story, const Place& place) {
-        goToSite(place.site(), [this, story, place] {
-            shown = Dialog::show(story, on(this, [this, place] { lead({place}); }), {.parent = parent()});
-        });
-    };
-    const int castle = proxy::userProxy.getLevel();
-    if (castle == 9 && cls::Layer_Black_Store && !store::flag(uid + "isDoneBlackStore"))
-        return show(3000006, houseItself(SHOP_SITE));  // its layer remembers that it has been seen
-    if (castle != 10 || !cls::Layer_Equipment_Select || store::flag(uid + "isDoneSmithy")) return;
-    Place smithy = houseItself(SMITHY_SITE);
-    smithy.touched = [](CityView&) {
-        store::set(uid + "isDoneSmithy", true);
-        cls::Layer_Equipment_Select.show();
-    };
-    show(3110112, smithy);
+// Where a touch led to nothing, as without a connection, he is led once more. If that doesn't help either, the step
+// ends: nobody gets stuck in the tutorial.
+void Stage::leadAgain(const Beat& beat) {
+    constexpr int PATIENCE = int(5 / TICK);
+    if (cue.act->isAtWill || ++idle < PATIENCE) return;
+    if (++tries > 1) return next(true);
+    idle = 0;
+    touched = std::max(found, 0) - 1;
+    if (beat.begins) beat.begins();
 }
 
 const bool opened = cls::Tutorial.opens<Stage>();

@@ -1,56 +1,65 @@
-// Plays the tutorial over the home city. What happens in it stands in steps.cpp: a step is a row of beats, one a
-// sub-step.
+// Plays the tutorial over the city, the world and the screens that open there. What happens in it stands in steps.cpp:
+// a step is a row of beats, one a sub-step.
 #pragma once
-#include "city/cityview.h"
 #include "engine/timer.h"
+#include "ui/bases.h"
+#include "ui/door.h"
 
 #include <functional>
 #include <vector>
 
-// What the player has to touch next.
+// What the player touches on his way.
 struct Place {
-    std::function<Node*(const CityView&)> find;   // null while it isn't there
-    std::function<void(CityView&)> touched = {};  // in place of what it does itself
-    std::function<int()> site = {};               // the view goes there first
+    std::function<Node*()> find;         // null while it isn't there
+    std::function<void()> touched = {};  // in place of what it does itself
+    std::function<int()> site = {};      // of the city: the view goes there first
 };
+
+// The player is told something, then the way is shown: at any time to the last of the places that is there. The beat
+// ends once that holds which it is about, whoever has brought it about. One without it ends once he has gone the way.
+struct Beat {
+    int words = 0;
+    double delay = 0;                       // before them
+    std::vector<const Door*> screens = {};  // where he is told; none: the city or the world
+    std::vector<Place> places = {};
+    std::function<bool()> isDone = {};
+    std::function<void()> begins = {};
+};
+
+struct Act {
+    std::vector<Beat> beats;
+    std::function<bool(int beat)> isNeedless = {};  // the player has done all that already
+    bool isAtWill = false;                          // he isn't led there, but where he comes by himself
+};
+const Act* actOf(int step);  // null: the city and the world have no part in it
+const Act* noveltyOf();      // what the castle's new level has brought and he hasn't seen yet
 
 class Stage : public Node {
 public:
-    explicit Stage(CityView* view);
-
-    // How a beat goes on to the next one.
-    void say(int text, double delay = 0);
-    void wait(double seconds);
-    // When that holds, whoever has brought it about; without a condition once all places have been touched.
-    void lead(std::vector<Place> places, std::function<bool()> isDone = {});
+    Stage();
 
 private:
-    void begin();
-    void goOn();
-    void point(Node& control);
-    void goToSite(int site, std::function<void()> then);
+    struct Cue {
+        const Act* act = nullptr;
+        int beat = 0;
+        bool operator==(const Cue&) const = default;
+    };
+    Cue present() const;
+    void tick();
+    void begin(const Cue& now);
+    void play(const Beat& beat);
+    void speak(const Beat& beat);
+    void point(const Place& place);
+    void leadAgain(const Beat& beat);
     void next(bool endsStep = false);
-    void showNovelty();
+    void clear();
 
-    CityView& view;
-    std::pair<int, int> played;  // step and sub-step
-    bool isPlaying = false;      // the player can touch only what he is led to
-    Weak<Popup> shown;           // who speaks or points now
-    Timer novelty;               // until what is new is shown
-
-    bool isLeading = false;
-    std::vector<Place> places;
-    size_t at = 0;
-    bool isInView = false;  // its site
-    bool isAgain = false;   // he did not find the way the first time
-    std::function<bool()> isDone;
-    int idle = 0;  // ticks without a way on
+    Owner clockwork;  // goes on while another screen lies over this one
+    Cue cue;
+    Weak<Popup> speech, pointer;
+    bool isSaid = false;
+    int found = -1, touched = -1;  // of the places
+    int viewed = -1;               // whose site is in view
+    int idle = 0, tries = 0;       // ticks without a way on; how often he was led once more
+    const Act* left = nullptr;     // a novelty that he has been led to
 };
-
-using Beat = std::function<void(Stage&)>;
-struct Act {
-    std::vector<Beat> beats;
-    std::function<bool(int subStep)> isNeedless = {};  // the player has done it already
-};
-const Act* actOf(int number);  // null: the city has no part in it
-Place houseItself(int site);   // which opens something without a ring menu

@@ -11,11 +11,8 @@
 #include "ui/doors/world.h"
 #include "ui/form.h"
 #include "ui/format.h"
-#include "ui/guide/pointer.h"
 
 #include <numbers>
-
-using proxy::guideProxy;
 
 constexpr const char* LAYOUT = "layout/Node_TipWorld.csb";
 
@@ -44,6 +41,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
       canBuild(!isBlackSpace(world, target)),
       buttons(add<Node>()),
       panel(add(Layout::loadPart(LAYOUT, "panel"))) {
+    setName("TipWorld");
     setPosition(middleOf(world, target));
 
     auto mark = std::make_unique<Image>("world/tile.png");
@@ -68,7 +66,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
     panel.setAnchor({0.5f, 0.5f});
     panel.setPosition(0, -124);
     panel.setScale(0);
-    panel.run(sequence(eased(ease::backOut, scaleTo(0.2, 1)), call([this] { guide(); })));
+    panel.run(eased(ease::backOut, scaleTo(0.2, 1)));
 
     constexpr float RADIUS = 150, STEP = std::numbers::pi_v<float> / 8;
     static constexpr int SLOTS[][5] = {{5}, {1, 9}, {1, 5, 9}, {1, 4, 6, 9}, {1, 3, 5, 7, 9}};
@@ -159,14 +157,4 @@ void TipWorld::countDown(int64_t amount, double speed) {
     };
     show();
     if (speed != 0) eachFrame(&label, [show](double) { show(); });
-}
-
-// --- The tutorial
-
-void TipWorld::guide() {
-    const char* name = guideProxy.getStep() == Guide::ENTER_WORLD ? "attack"
-                       : guideProxy.getStep() == Guide::EXPLORE   ? "explore"
-                                                                  : "";
-    if (Node* button = *name ? buttons.seek(name) : nullptr)
-        Guide::show(*button, on(this, [this, name] { pressTileButton(*this, name); }));
 }

@@ -29,7 +29,6 @@ private:
     void showStock();
     void countDown(int64_t amount, double speed);
     void addButton(const TileButton& row, Vec2 at);
-    void guide();
 
     Node& buttons;
     Node& panel;

@@ -7,7 +7,6 @@
 #include "ui/cells/items.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"
-#include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "world/menu.h"
 #include "world/monster.h"
@@ -36,11 +35,6 @@ public:
         setTaps(layout, {{"btn_ok", [this, isHome, isLocked] {
                               if (isHome) isLocked ? search() : attack();
                           }}});
-    }
-
-    void entered() override {
-        if (proxy::guideProxy.getStep() == Guide::ENTER_WORLD)
-            after(this, 0, [this] { Guide::show(layout.find("btn_ok"), on(this, [this] { attack(); })); });
     }
 
 private:

@@ -14,7 +14,6 @@
 #include "ui/doors/city.h"
 #include "ui/doors/shop.h"
 #include "ui/doors/world.h"
-#include "ui/guide/pointer.h"
 #include "ui/openers.h"
 
 namespace {
@@ -58,11 +57,6 @@ public:
         level.setRange({.most = deepest()});
         level.setCount(deepest());
         setTaps(layout, {{"btn_ok", [this] { march(); }}});
-    }
-
-    void entered() override {
-        if (proxy::guideProxy.getStep() == Guide::EXPLORE)
-            after(this, 0, [this] { Guide::show(layout.find("btn_ok"), on(this, [this] { march(); })); });
     }
 
 private:

@@ -1,6 +1,6 @@
 // The map of a kingdom: the player's own, or one that he visits.
+#include "hud/hud.h"
 #include "link/request.h"
-#include "model/guide.h"
 #include "model/palace.h"
 #include "model/territory.h"
 #include "model/user.h"
@@ -50,8 +50,7 @@ public:
     explicit SceneWorld(const WorldVisit& visit) : MapScene(KINGDOM, visit, startOf(visit)) {
         askForTerritory();
         if (visit.type) lookFor(visit);
-        if (proxy::guideProxy.getStep() == Guide::ENTER_WORLD)
-            if (auto tutorial = cls::WorldTutorial.make(&camera)) add(std::move(tutorial), 10);
+        if (auto tutorial = cls::Tutorial.make()) add(std::move(tutorial), 10);
     }
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/notice.h"
 #include "link/plugin.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/equip.h"
 #include "model/notices.h"
 #include "model/system.h"
@@ -11,6 +12,7 @@
 #include "model/world.h"
 #include "tables/text.h"
 #include "ui/doors/alliance.h"
+#include "ui/doors/equip.h"
 #include "ui/doors/events.h"
 #include "ui/doors/lord.h"
 #include "ui/effects/winnings.h"
@@ -110,6 +112,9 @@ void goToMission(int code) {
         case Deed::Alliance: return cls::SceneJoinUnion.push();
         case Deed::Talents: return cls::SceneLordSkill.push();
         case Deed::Activity: return cls::SceneActivityCenter.push();
+        case Deed::Forge:  // the other edition has no button for it in the smithy's ring menu
+            if (config::settings.PP) return void(cls::Layer_Equipment_Select.show());
+            return goToSite(mission);
         default: return goToSite(mission);
     }
 }

@@ -13,7 +13,7 @@
 namespace {
 struct Moment {
     std::function<Popup*()> show;
-    bool shines;
+    bool shines, asks = false;
 };
 struct Moments : Owner {
     std::deque<Moment> waiting;
@@ -49,16 +49,22 @@ void goOn() {
     const Scene* scene = director().running();
     if (isCelebrating() || !scene || isBusy(*scene)) return;
     if (moments.waiting.empty()) return moments.next.stop();
-    const Moment moment = std::move(moments.waiting.front());
-    moments.waiting.pop_front();
+    const bool isFree = !openPopup(*scene);
+    auto first = std::ranges::find_if(moments.waiting, [&](auto& each) { return isFree || !each.asks; });
+    if (first == moments.waiting.end()) return;
+    const Moment moment = std::move(*first);
+    moments.waiting.erase(first);
     moments.shown = moment.show();
     if (moments.shown && moment.shines) shine(*moments.shown);
 }
 }  // namespace
 
-void celebrate(std::function<Popup*()> show, bool shines) {
-    moments.waiting.push_back({std::move(show), shines});
+static void await(Moment moment) {
+    moments.waiting.push_back(std::move(moment));
     if (moments.next.running()) return;
     moments.next = every(&moments, 0.2, goOn);
     goOn();
 }
+
+void celebrate(std::function<Popup*()> show, bool shines) { await({std::move(show), shines}); }
+void whenFree(std::function<Popup*()> ask) { await({std::move(ask), false, true}); }

@@ -1,7 +1,6 @@
 #include "ui/guide/clock.h"
 
 #include "engine/timer.h"
-#include "ui/guide/pointer.h"
 
 static constexpr double TICK = 0.2;  // it goes on at the first one after the wait
 
@@ -11,7 +10,5 @@ void GuideManager::setNextStep(double seconds, std::function<void()> then) {
     waiting.stop();
     if (then) waiting = after(nullptr, (std::floor(seconds / TICK) + 1) * TICK, std::move(then));
 }
-
-void GuideManager::watchPointer() { waiting = every(nullptr, TICK, Guide::checkException); }
 
 bool GuideManager::isGuideOver() { return !waiting.running(); }

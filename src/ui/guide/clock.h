@@ -5,6 +5,5 @@
 namespace GuideManager {
 // Drops what has waited till now, and waits for nothing without `then`. Write that as on(this, …): screens come and go.
 void setNextStep(double seconds = 0, std::function<void()> then = {});
-void watchPointer();  // waits as long as there is one, see Guide::checkException
-bool isGuideOver();   // nothing waits
+bool isGuideOver();  // nothing waits
 }  // namespace GuideManager

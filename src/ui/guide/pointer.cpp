@@ -6,11 +6,14 @@
 #include "engine/particles.h"
 #include "engine/timer.h"
 #include "link/settings.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "tables/text.h"
 #include "ui/guide/clock.h"
 #include "ui/openers.h"
 #include "ui/popups/toast.h"
+
+#include <ranges>
 
 namespace {
 // Round a rectangle of its parent, sparks along its edges.
@@ -55,9 +58,9 @@ void finishGuideWithException() {
 
 class GuidePointer : public Popup {
 public:
-    GuidePointer(const Guide::Target& target, std::function<void()> touched, const Guide::Pointing& pointing)
+    GuidePointer(Guide::Target target, std::function<void()> touched, const Guide::Pointing& pointing)
         : Popup({.dim = pointing.dim, .closesOnTap = false, .tellsCity = false}),
-          target(target),
+          target(std::move(target)),
           touched(std::move(touched)),
           pointing(pointing) {
         sword.run(forever(sequence(moveBy(0.25, {0, 20}), moveBy(0.25, {0, -20}))));
@@ -111,10 +114,14 @@ public:
 
 private:
     void follow() {
-        const auto box = target.box();
-        if (!box) return remove();
-        if (Vec2{box->x, box->y} == frame.position() && Size{box->width, box->height} == frame.size()) return;
-        hole = *box;
+        const Node* control = target.find ? target.find() : nullptr;
+        if (target.find && !control) return remove();
+        const bool isInFront = Guide::isWithinReach(control);
+        setVisible(isInFront);
+        setKeyBack(isInFront);
+        const Rect box = control ? control->windowBox() : target.rect;
+        if (Vec2{box.x, box.y} == frame.position() && Size{box.width, box.height} == frame.size()) return;
+        hole = box;
         frame.surround(hole);
         // Above it, or, where the window ends, below it.
         const Size blade = sword.size();
@@ -149,23 +156,34 @@ private:
 };
 }  // namespace
 
-static Weak<Popup> current;
-
-void Guide::checkException() {
-    if (!current || !current->visible()) finishGuideWithException();
+static bool isIn(const Node& ancestor, const Node* node) {
+    while (node && node != &ancestor) node = node->parent();
+    return node;
 }
 
-Popup& Guide::show(const Target& target, std::function<void()> touched, const Pointing& pointing) {
-    constexpr int Z = POPUP_Z + 1;
-    auto pointer = std::make_unique<GuidePointer>(target, std::move(touched), pointing);
+const Popup* Guide::frontPopup() {
+    const Scene* scene = director().running();
+    if (!scene) return nullptr;
+    for (auto& child : std::views::reverse(scene->children()))
+        if (auto* popup = dynamic_cast<const Popup*>(child.get());
+            popup && popup->visible() && !dynamic_cast<const GuidePointer*>(popup))
+            return popup;
+    return nullptr;
+}
+
+bool Guide::isWithinReach(const Node* control) {
+    const Popup* front = frontPopup();
+    return !front || isIn(*front, control);
+}
+
+Popup& Guide::show(Target target, std::function<void()> touched, const Pointing& pointing) {
+    auto pointer = std::make_unique<GuidePointer>(std::move(target), std::move(touched), pointing);
     pointer->setName("GuidePointer");
-    current = pointer.get();
-    if (!pointing.parent) return showPopup(std::move(pointer), Z);
-    return static_cast<Popup&>(pointing.parent->add(std::move(pointer), Z));
+    return showPopup(std::move(pointer), POPUP_Z + 1);
 }
 
-std::unique_ptr<Node> Guide::createRect(const Target& target) {
+std::unique_ptr<Node> Guide::createRect(const Rect& box) {
     auto frame = std::make_unique<Frame>();
-    frame->surround(target.box().value_or(Rect{}));
+    frame->surround(box);
     return frame;
 }

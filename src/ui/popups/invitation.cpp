@@ -1,5 +1,6 @@
 #include "ui/popups/invitation.h"
 
+#include "engine/timer.h"
 #include "model/mail.h"
 #include "ui/doors/alliance.h"
 
@@ -17,5 +18,6 @@ void showInvitation(int64_t mail) {
     auto banner = cls::NodeJoinUnionMain.make(mail);
     if (!banner) return;
     banner->setPosition((scene->size().width - banner->size().width) / 2, 100);
-    scene->add(std::move(banner), POPUP_Z, INVITATION_TAG);
+    Node& shown = scene->add(std::move(banner), POPUP_Z, INVITATION_TAG);
+    eachFrame(&shown, [&shown, scene](double) { shown.setVisible(!openPopup(*scene)); });  // these come first
 }

@@ -1,5 +1,4 @@
 // Uses or buys some of an item.
-#include "engine/timer.h"
 #include "link/request.h"
 #include "model/alliance.h"
 #include "model/army.h"
@@ -18,8 +17,6 @@
 #include "ui/dye.h"
 #include "ui/effects/celebration.h"
 #include "ui/format.h"
-#include "ui/guide/gift.h"
-#include "ui/guide/pointer.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -63,7 +60,6 @@ public:
         setTexts(layout, {{"txt_title", 105460}, {"txt_use", 105460}, {"txt_tip", text(104955, text(row.name))}});
         layout.find("cost").remove();
         setTaps(layout, {{"btn_use", [this] { ask(); }}});
-        if (code == Guide::GIFT && Guide::leadsToGift()) after(this, 0, [this] { lead(); });
     }
 
 private:
@@ -72,11 +68,6 @@ private:
         if (row.useType == "manual" && row.para.amount + userProxy.getEnergy() > MUCH_ENERGY)
             Alert::ask({.words = text(109277), .button = text(102137), .then = on(this, [this] { use(); })});
         else use();
-    }
-
-    void lead() {
-        Guide::show(layout.find("btn_use"), on(this, [this] { use(); }));
-        proxy::guideProxy.finishStep();
     }
 
     void use() {

@@ -7,6 +7,7 @@
 #include "link/request.h"
 #include "link/settings.h"
 #include "model/global.h"
+#include "model/guide.h"
 #include "model/notices.h"
 #include "tables/text.h"
 #include "ui/popups/alert.h"
@@ -15,7 +16,7 @@
 
 namespace Alert {
 
-constexpr int WIFI_Z = 99999;
+constexpr int WIFI_Z = 99999, WARNING_Z = 1'000'000;  // above the counsellor, too
 
 static Weak<Popup> loadingVeil, networkVeil, lostWarning;
 
@@ -77,6 +78,12 @@ void showConnectionLost(bool restarts) {
     Question question{.words = text(4000186), .button = text(105248), .then = reboot};
     if (!config::settings.WEBVIEW_EMAIL_GM_URL.empty()) question.other = {text(101214), write};
     lostWarning = ask(std::move(question));
+    lostWarning->setZ(WARNING_Z);
+}
+
+static void hideConnectionLost() {
+    hideWifi();
+    if (lostWarning) lostWarning->remove();
 }
 
 static void showUpdate(const std::string& address) {
@@ -100,7 +107,11 @@ static void refuse(int code, const Value& content) {
 
 void connect() {
     Request::hooks.ended = [](std::string_view) { hideLoading(); };
-    Request::hooks.online = hideWifi;
+    Request::hooks.online = hideConnectionLost;
+    // A new lord has nothing else to do than that.
+    Request::hooks.guideBreak = [](std::string_view) {
+        if (proxy::guideProxy.isLed()) showConnectionLost(true);
+    };
     Request::hooks.refused = refuse;
     Request::hooks.toast = say;
     Request::channelHooks.lost = showWifi;
