@@ -206,7 +206,7 @@ Value Battle::report(const std::string& reader) const {
     tell('f', attacks ? defenders : attackers);
     return join(Value::map(members),
         {{"uid", reader}, {"isAttack", int(attacks)}, {"isWin", int(attacks == isWon)},
-            {"state", int(attacks && attackers.isGone())}, {"fightType", kind}, {"atX", x}, {"atY", shownRow(y)},
+            {"state", int(attacks && attackers.isGone())}, {"fightType", kind}, {"atX", x}, {"atY", shownRow(y)}, {"toSid", mapOf(y)},
             {"massDetails", details(attackers)}, {"enemyDetails", details(defenders)}});
 }
 
