@@ -70,11 +70,12 @@ constexpr int64_t DAY = 86'400'000;
 
 // In the other kingdoms others have their parts.
 static std::string nameOf(const LordRow& row) {
-    static constexpr const char
-        *MEN[] = {"Baldwin", "Dunstan", "Gerold", "Halvard", "Jocelin", "Lucan", "Niall", "Quentin", "Roderic",
-            "Torsten", "Ulric", "Walram", "Ansgar", "Everard", "Godric", "Ivar", "Kasimir", "Morgan", "Aubrey"},
-       *WOMEN[] = {"Clemence", "Frida", "Ingrid", "Matilda", "Odilia", "Petronel", "Sibyl", "Verena", "Ysolt",
-           "Bertha", "Dorothea", "Felicia", "Hildegard", "Joan", "Lioba", "Nicola", "Ximena"};
+    static constexpr const char *MEN[] = {"Baldwin", "Dunstan", "Gerold", "Halvard", "Jocelin", "Lucan", "Niall",
+        "Quentin", "Roderic", "Torsten", "Ulric", "Walram", "Ansgar", "Everard", "Godric", "Ivar", "Kasimir", "Morgan",
+        "Aubrey"},
+                                *WOMEN[] = {"Clemence", "Frida", "Ingrid", "Matilda", "Odilia", "Petronel", "Sibyl",
+                                    "Verena", "Ysolt", "Bertha", "Dorothea", "Felicia", "Hildegard", "Joan", "Lioba",
+                                    "Nicola", "Ximena"};
     constexpr int FACES_OF_WOMEN[] = {10004, 10005};
     constexpr std::string_view KING = "1000500";
     if (realm().kingdom == 1) return row.name;
@@ -122,7 +123,8 @@ Realm freshRealm() {
             .killingNum = 9 * level * level * level + luck,
             .lastLoadTime = now() - luck % 7 * luck % 5 * 3'600'000};
         if (row.alliance)
-            fresh.alliances[row.alliance + firstOf(IDS)].members[uid] = {.role = row.role, .joinTime = now() - luck % 90 * DAY};
+            fresh.alliances[row.alliance + firstOf(IDS)].members[uid] = {
+                .role = row.role, .joinTime = now() - luck % 90 * DAY};
     }
     for (auto& [id, alliance] : fresh.alliances)
         for (auto& [uid, member] : alliance.members) {

@@ -10,6 +10,7 @@
 #include "server/message.h"
 #include "server/setting/account.h"
 #include "server/shop/shop.h"
+#include "server/world/campaign.h"
 #include "server/world/marches.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
@@ -84,6 +85,7 @@ static void settle(Player& player) {
     checkMissions(player);
     enrol(player);
     keepPace(player);
+    showMap(player);
     player.tellNews();
 }
 

@@ -165,6 +165,11 @@ TEST_F(Territory, FallsToWhoBeatsItsGarrison) {
     live(3000, 10);
     EXPECT_EQ(theirs.state, 3);
     EXPECT_EQ(stateAt(theirs), "");
+
+    constexpr int NOTHING_TO_DO = 6542001;
+    march(March::attack, theirs);
+    live(600, 5);
+    EXPECT_EQ((*mails.at(0))["content"].num(), NOTHING_TO_DO) << "it lies in ruins";
 }
 
 TEST_F(Territory, FallsToARallyThatStays) {
@@ -201,6 +206,13 @@ TEST_F(Territory, HoldsASnowmanOnceThereAreEnoughSnowballs) {
     client.wait(0.3);
     look("snowman");
     EXPECT_TRUE(client.sees("2/3"));
+
+    player.heros = {{70019, {}}, {70001, {}}, {70002, {}}};
+    march(March::exploreSnowman, built(), 100);
+    player.heros[70019].status = 0;
+    march(March::exploreSnowman, built(), 100);
+    player.heros[70019].status = 0;
+    EXPECT_THROW(march(March::exploreSnowman, built(), 100), server::Refused) << "two more are on their way";
 
     server::Event::find(90020)->hasten(0);
     live(2);

@@ -126,6 +126,7 @@ TEST_F(WorldMenu, GoesByWhatStandsThereAndWhoseItIs) {
     EXPECT_EQ(targetAt(TileMenus::live()->camera.world, HERE).key, "user_castle") << "who has no alliance can't rally";
     EXPECT_EQ(targetAt(TileMenus::live()->camera.world, {598, 600}).tile, (Tile{599, 599}))
         << "all of its grounds stand for the palace";
+    EXPECT_EQ(targetAt(TileMenus::live()->camera.world, {0, -2}).key, "") << "there the map has ended";
 }
 
 TEST_F(WorldMenu, OffersLessInOtherKingdoms) {

@@ -4,7 +4,7 @@
 #include "server/army/host.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
-#include "server/world/campaign.h"
+#include "server/world/errands.h"
 #include "tables/war.h"
 
 namespace server {
@@ -35,7 +35,7 @@ std::vector<MapObject> worldBosses() {
         MapObject boss;
         boss.type = MapObject::worldBoss;
         boss.code = each.code;
-        boss.size = 2;
+        boss.size = objectKind(boss.type).size;
         boss.lv = each.code == FIRST ? 10 : 20;
         std::tie(boss.x, boss.y) = place;
         boss.id = boss.key();
@@ -46,6 +46,8 @@ std::vector<MapObject> worldBosses() {
     }
     return objects;
 }
+
+static const Standing standing([](int, int, int) { return worldBosses(); });
 
 static int64_t& damageIn(Parts& record, int boss) {
     const std::string key = std::to_string(boss);
@@ -87,7 +89,7 @@ static void payHunt(const Event& event, Player& player, Parts& record) {
     sendPrize(player, event.plan.entry["name"], gift, best);
 }
 
-void fightBoss(Player& player, March& march, const MapObject& boss) {
+static bool fightBoss(Player& player, Campaign&, March& march, const MapObject& boss) {
     constexpr int HURT = 20;  // one of so many
     const int64_t sent = soldiersOf(march);
     Battle blow{.attackers = hostOf(player, march.army, march.hero)};
@@ -110,7 +112,9 @@ void fightBoss(Player& player, March& march, const MapObject& boss) {
                 {"maxHp", boss.maxHp}, {"addScore", damage}, {"lostForce", lostForce}, {"isReceived", false},
                 {"gift", {{"200304", 1}, {"200334", 1}}}}));
     player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
+    return true;
 }
+static const Errands errands({{MapObject::worldBoss, Type::attack, Errand::anyone, fightBoss}});
 
 // Once a round each lord hears where the boss is that is his match.
 static const Beat herald([](Player& player) {

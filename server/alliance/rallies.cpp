@@ -373,7 +373,7 @@ static void arrive(Player& player, Campaign& campaign, Rally& rally) {
     player.push(Push::march, record(rally));
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;
-    if (!fights) tellTurnedBack(player, lead, there);
+    if (!fights) tellTurnedBack(player, lead, there.value_or(MapObject{}));
     March& own = campaign.marches[guest->second.way.id];
     own.x = lead.x, own.y = lead.y;
     own.resultState = lead.resultState;

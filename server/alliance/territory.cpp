@@ -10,6 +10,7 @@
 #include "server/kingdom/kingdoms.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
+#include "server/world/errands.h"
 #include "tables/bonuses.h"
 #include "tables/realm.h"
 #include "tables/resources.h"
@@ -144,7 +145,7 @@ static MapObject objectOf(const Site& site) {
     return {.id = tileKey(site.x, site.y),
         .x = site.x,
         .y = site.y,
-        .size = 2,
+        .size = objectKind(typeOf(site.code)).size,
         .code = site.code,
         .uid = std::to_string(site.id),
         .type = typeOf(site.code),
@@ -155,11 +156,11 @@ static MapObject objectOf(const Site& site) {
         .serialNum = site.number};
 }
 
-std::vector<MapObject> allianceBuildings() {
+static const Standing buildings([](int, int, int) {
     std::vector<MapObject> objects;
     for (auto& [id, site] : realm().sites) objects.push_back(objectOf(site));
     return objects;
-}
+});
 
 static Value armiesOf(const Site& site) {
     std::vector<Value> list;
@@ -272,8 +273,14 @@ static int& explorations(Player& player) {
     return made(winter.record(player));
 }
 
+static int64_t explorationsBegun(Player& player) {
+    return explorations(player) + std::ranges::count_if(campaignOf(player).marches, [](auto& each) {
+        return each.second.type == Type::exploreSnowman && each.second.state == "go";
+    });
+}
+
 static const Message explored("GET_SNOWMAN_EXPLORE_COUNT", [](Player& player, const Value&) -> Value {
-    return {{"exploreCount", explorations(player)}};
+    return {{"exploreCount", explorationsBegun(player)}};
 });
 
 // Who is still there finishes what he does.
@@ -285,7 +292,8 @@ void rollSnow(Alliance& alliance) {
     constexpr int64_t HELPING = 4;  // one of so many members
     const int64_t most = config::tempAllianceBuilding[AllianceBuildingRow::snowman].totalforce;
     int64_t& snowballs = snowballsOf(alliance);
-    snowballs = std::max(snowballs, std::min(most, snowballs + int64_t(alliance.members.size()) / HELPING * territory::SNOWBALLS));
+    snowballs = std::max(
+        snowballs, std::min(most, snowballs + int64_t(alliance.members.size()) / HELPING * territory::SNOWBALLS));
 }
 
 static const Message donate("GUILD_DONATION_SNOWMAN", [](Player& player, const Value& content) -> Value {
@@ -434,49 +442,65 @@ void tearDown(Player& player, March& victors) {
     tell(player, site);
 }
 
-bool enterSite(Player& player, March& march) {
-    Site* site = siteAt(march.x, march.y);
-    if (!site) return false;
-    if (march.type == Type::scout) {
-        scoutFortress(player, objectOf(*site), garrisonOf(*site));
-        return false;
-    }
-    if (site->alliance != allianceIdOf(player.uid)) {
-        const auto guards = guardsAt(site->x, site->y);
-        if (!guards || march.type != Type::attack) return false;
-        if (site->state == Guarded) attackFortress(player, march, *guards);
-        if (site->state == Guarded && march.resultState != won) return false;
-        tearDown(player, march);
-        return true;
-    }
-    const int state = site->state;
+static bool scoutSite(Player& player, Campaign&, March&, const MapObject& fortress) {
+    scoutFortress(player, fortress, garrisonOf(*siteAt(fortress.x, fortress.y)));
+    return true;
+}
+
+static bool besiege(Player& player, Campaign&, March& march, const MapObject& fortress) {
+    const auto guards = guardsAt(fortress.x, fortress.y);
+    if (!guards || fortress.guildId == allianceIdOf(player.uid)) return false;
+    const bool isGuarded = fortress.state == Guarded;
+    if (isGuarded) attackFortress(player, march, *guards);
+    if (!isGuarded || march.resultState == won) tearDown(player, march);
+    return true;
+}
+
+static void demandExploration(Player& player, const March&, const MapObject&) {
+    demand(explorationsBegun(player) < territory::EXPLORATIONS, Refusal::NotYet);
+}
+
+// At what his own alliance builds.
+static bool work(Player& player, Campaign&, March& march, const MapObject& there) {
+    Site& site = *siteAt(there.x, there.y);
+    const int state = site.state;
+    if (site.alliance != allianceIdOf(player.uid)) return false;
     if ((march.type == Type::buildFortress || march.type == Type::buildMine) && state <= Rising) {
-        enter(*site, Rising, march, "guildBuild");
+        enter(site, Rising, march, "guildBuild");
     } else if (march.type == Type::repair && (state == Ruined || state == Repaired)) {
-        enter(*site, Repaired, march, "repairing");
+        enter(site, Repaired, march, "repairing");
     } else if (march.type == Type::garrison && (state == Finished || state == Guarded)) {
-        enter(*site, Guarded, march, "guildGuard");
-    } else if (march.type == Type::collect && isField(*site) && state > Rising && site->amount > 0) {
-        march.code = resourceOf(*site);
+        enter(site, Guarded, march, "guildGuard");
+    } else if (march.type == Type::collect && state > Rising && site.amount > 0) {
+        march.code = resourceOf(site);
         const double speed = yieldOf(player, march);
         if (speed <= 0) return false;
-        const int64_t load = std::min(loadOf(player, march) / gathering::weightOf(march.code), amountNow(*site));
+        const int64_t load = std::min(loadOf(player, march) / gathering::weightOf(march.code), amountNow(site));
         march.gathering = {.room = load, .since = march.arriveTime, .speed = speed};
         march.workEndTime = march.gathering.end();
-        enter(*site, Gathered, march, "work");
-        site->troops.back().speed = speed;
-    } else if (march.type == Type::exploreSnowman && isSnowman(*site) && state > Rising &&
-               site->number == winter.round() && explorations(player) < territory::EXPLORATIONS) {
+        enter(site, Gathered, march, "work");
+        site.troops.back().speed = speed;
+    } else if (march.type == Type::exploreSnowman && state > Rising && site.number == winter.round() &&
+               explorations(player) < territory::EXPLORATIONS) {
         ++explorations(player);
         march.workEndTime = march.arriveTime + EXPLORATION;
-        enter(*site, state, march, "explore");
+        enter(site, state, march, "explore");
     } else {
         return false;
     }
     if (auto end = workEndOf(march)) march.workEndTime = *end;
-    tell(player, *site);
+    tell(player, site);
     return true;
 }
+
+static const Errands errands({{MapObject::fortress, Type::scout, Errand::others, scoutSite},
+    {MapObject::fortress, Type::attack, Errand::others, besiege}, {MapObject::fortress, Type::joinRally},
+    {MapObject::fortress, Type::buildFortress, Errand::allies, work},
+    {MapObject::fortress, Type::garrison, Errand::allies, work},
+    {MapObject::fortress, Type::repair, Errand::allies, work}, {MapObject::mine, Type::buildMine, Errand::allies, work},
+    {MapObject::mine, Type::collect, Errand::allies, work},
+    {MapObject::allianceBuilding, Type::buildMine, Errand::allies, work},
+    {MapObject::allianceBuilding, Type::exploreSnowman, Errand::allies, work, demandExploration}});
 
 std::optional<int64_t> workEndOf(const March& march) {
     Site* site = siteAt(march.x, march.y);

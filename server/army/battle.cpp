@@ -214,7 +214,7 @@ Value Battle::report(const std::string& reader) const {
     return join(Value::map(members),
         {{"uid", reader}, {"isAttack", int(isAttacker)}, {"isWin", int(isAttacker == isWon)},
             {"state", int(isAttacker && attackers.isGone())}, {"fightType", kind}, {"atX", x}, {"atY", shownRow(y)},
-            {"massDetails", details(attackers)}, {"enemyDetails", details(defenders)}});
+            {"toSid", mapOf(y)}, {"massDetails", details(attackers)}, {"enemyDetails", details(defenders)}});
 }
 
 }  // namespace server

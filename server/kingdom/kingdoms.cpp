@@ -66,9 +66,7 @@ static bool isOpen(int64_t number) {
 
 bool livesHere(const Player& player) { return kingdomOf(player) == realm().kingdom; }
 
-std::pair<int, int> roomFor(int x, int y) {
-    return realm().kingdom == 1 ? castleRoomNear(x, y) : castleRoomNear(y, x);
-}
+std::pair<int, int> roomFor(int x, int y) { return realm().kingdom == 1 ? castleRoomNear(x, y) : castleRoomNear(y, x); }
 
 std::string resident(std::string_view uid) { return fmt::format("{}{}", realm().kingdom, uid.substr(1)); }
 

@@ -1,5 +1,5 @@
-// The kingdoms. Each is a world of its own on the same land: its lords and alliances, its king, its wars. The server has
-// one at hand, that of the player whom it serves; the others rest until somebody looks at them.
+// The kingdoms. Each is a world of its own on the same land: its lords and alliances, its king, its wars. The server
+// has one at hand, that of the player whom it serves; the others rest until somebody looks at them.
 #pragma once
 #include "server/message.h"
 #include "server/realm.h"
@@ -16,10 +16,10 @@ inline const Part<int64_t> kingdomOf("sid", [](const Player&, std::string_view) 
 bool livesHere(const Player& player);  // in the kingdom at hand
 
 // Places lie alike everywhere, but what is there doesn't: numbers of its own for all that a kingdom has.
-constexpr int IDS = 1000;            // alliances, and what they build
-constexpr int PLACES = 10'000'000;   // tiles
+constexpr int IDS = 1000;           // alliances, and what they build
+constexpr int PLACES = 10'000'000;  // tiles
 inline int firstOf(int numbers) { return (realm().kingdom - 1) * numbers; }
-std::pair<int, int> roomFor(int x, int y);    // a castle, near that tile of the first kingdom; in others elsewhere
+std::pair<int, int> roomFor(int x, int y);   // a castle, near that tile of the first kingdom; in others elsewhere
 std::string resident(std::string_view uid);  // who has the part here that this lord has in the first kingdom
 int64_t homeOf(std::string_view uid);        // the kingdom of a lord
 

@@ -3,6 +3,7 @@
 #include "server/army/host.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
+#include "server/world/errands.h"
 #include "tables/text.h"
 
 #include <ranges>
@@ -83,6 +84,13 @@ MapObject objectOf(const Stronghold& place) {
         .state = place.state,
         .occupyInfo = occupierOf(place)};
 }
+
+static const Standing trebuchets([](int, int, int) {
+    std::vector<MapObject> objects;
+    for (auto& [key, place] : strongholds())
+        if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
+    return objects;
+});
 
 Value occupierOf(const Stronghold& place) {
     const auto lord = findLord(place.holder);
@@ -189,19 +197,29 @@ bool storm(Player& player, int x, int y, Side& attackers, std::vector<Troop>& tr
     return storm(player, place->second, attackers, troops);
 }
 
-void arriveAtStronghold(Player& player, March& march) {
+void demandWar(Player&, const March&, const MapObject& place) {
+    demand(strongholds().at(place.key()).isOpen, Refusal::NotYet);
+}
+
+static bool join(Player& player, Campaign&, March& march, const MapObject&) {
     std::vector<Troop> troops = {{player.uid, march.id, march.army, march.hero, march.heroLevel}};
     Side host = hostOf(player, march.army, march.hero);
     if (storm(player, march.x, march.y, host, troops)) {
         march.state = "occupy";
         march.army = troops[0].army;
-        return;
+        return true;
     }
     const bool hasFought = std::exchange(march.army, troops[0].army) != march.army;
-    goHome(march, march.arriveTime + (hasFought ? FIGHT : 0), march.arriveTime - march.goTime);
     if (hasFought) march.resultState = march.army.empty() ? fallen : beaten;
-    if (march.army.empty()) march.state = "del";
+    return hasFought;
 }
+
+static const Errands errands({{MapObject::palace, Type::palace, Errand::anyone, join, demandWar},
+    {MapObject::trebuchet, Type::palace, Errand::anyone, join, demandWar},
+    {MapObject::honorCity, Type::honorCity, Errand::anyone, join, demandWar},
+    {MapObject::palace, Type::joinRally, Errand::others, nullptr, demandWar},
+    {MapObject::trebuchet, Type::joinRally, Errand::others, nullptr, demandWar},
+    {MapObject::honorCity, Type::joinRally, Errand::others, nullptr, demandWar}});
 
 // What has become of his troops meanwhile. Tells whether anything has.
 static bool follow(Player& player, Campaign& campaign, Stronghold& place) {

@@ -7,6 +7,7 @@
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
+#include "server/world/errands.h"
 #include "tables/bonuses.h"
 #include "tables/text.h"
 #include "tables/war.h"
@@ -38,7 +39,7 @@ static void tellWounded(Player& player) { player.push(Push::strength, {{"wounded
 
 int firstHunt(const Player& player, std::string_view key) { return asAtFirst<int>(player, key); }
 
-void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
+static bool fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
     auto& enemy = config::tempMonster[monster.code];
     const int64_t sent = soldiersOf(march);
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
@@ -57,12 +58,13 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
             {{"monsterCode", monster.code}, {"isWin", int(isWon)}, {"isFirstWin", int(isFirstWin)},
                 {"lostForce", battle.attackers.fighters[0].lostForce()}, {"exp", exp}}));
     tellWounded(player);
-    if (!isWon) return;
+    if (!isWon) return true;
 
     if (!campaign.tracked.erase(monster.key())) campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
     if (isFirstWin) strongestBeaten(player) = enemy.level;
     player.did(Deed::Monsters);
     player.did(Deed::Monster, enemy.level);
+    return true;
 }
 
 // --- Lords
@@ -74,16 +76,20 @@ Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
     return taken;
 }
 
-void tellTurnedBack(Player& player, const March& march, const std::optional<MapObject>& there) {
+void tellTurnedBack(Player& player, const March& march, const MapObject& there) {
     constexpr int MARCH = 101415, PEACE = 6208117, TURNED_BACK = 3110118, SHIELDED = 3110119, GONE = 3110120,
-                  ALLIED = 3110121;
-    const int why = areAllies(march.uid, march.target) ? ALLIED : there && there->stateProtect ? SHIELDED : GONE;
+                  ALLIED = 3110121, NOTHING_TO_DO = 6542001;
+    const bool isStillThere = there.type == march.place && (there.uid == march.target || there.guildId);
+    const int why = areAllies(march.uid, march.target) ? ALLIED
+                    : there.stateProtect               ? SHIELDED
+                    : isStillThere                     ? NOTHING_TO_DO
+                                                       : GONE;
     deliver(player, "mailWarTip",
         {{"tiptitle", why == SHIELDED ? PEACE : MARCH}, {"title", TURNED_BACK}, {"content", why}});
 }
 
-void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
-    if (castle.stateProtect) return tellTurnedBack(player, march, castle);  // raised while they were on the way
+static bool attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
+    if (castle.stateProtect || areAllies(march.uid, castle.uid)) return false;  // since they have set out
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
         .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
@@ -97,6 +103,7 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
         player.did(Deed::Raid);
     }
     endFight(player, battle, march.income);
+    return true;
 }
 
 static Side garrisonAt(const MapObject& place) {
@@ -106,7 +113,8 @@ static Side garrisonAt(const MapObject& place) {
 }
 
 // Who is driven from a field leaves what he has gathered.
-void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place) {
+static bool attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place) {
+    if (areAllies(march.uid, place.uid)) return false;
     constexpr int GATHERED = 10;  // one of so many parts
     const bool isCamp = place.type == MapObject::camp;
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
@@ -123,6 +131,7 @@ void attackVisitor(Player& player, Campaign& campaign, March& march, const MapOb
                 std::min(place.amount / GATHERED, loadOf(player, march) / gathering::weightOf(place.code));
     }
     endFight(player, battle, march.income);
+    return true;
 }
 
 void attackFortress(Player& player, March& march, Side garrison) {
@@ -191,7 +200,8 @@ static Value scoutReport(const Side& garrison, int times) {
         {"fBuff", toValue(garrison.buffs())}};
 }
 
-void scoutStronghold(Player& player, const Stronghold& place) {
+static bool scoutStronghold(Player& player, Campaign&, March& march, const MapObject&) {
+    const Stronghold place = *strongholdAt(march.x, march.y);
     const Lord lord = findLord(place.holder).value_or(Lord{});
     Value report{{"isScout", 1}, {"scoutType", place.type}, {"uid", lord.uid},
         {"name", lord.uid.empty() ? text(123109) : lord.name}, {"guildShortName", shortNameOf(lord.uid)},
@@ -199,15 +209,17 @@ void scoutStronghold(Player& player, const Stronghold& place) {
     if (!place.garrison.empty()) report = join(report, scoutReport(garrisonOf(place), 1));
     countScouting(player);
     deliver(player, "mailScout", report);
+    return true;
 }
 
-void scoutVisitor(Player& player, const MapObject& place) {
+static bool scoutVisitor(Player& player, Campaign&, March&, const MapObject& place) {
     const Lord lord = findLord(place.uid).value_or(Lord{});
     const Value report{{"isScout", 1}, {"buffCode", 0}, {"scoutType", place.type}, {"uid", lord.uid},
         {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head},
         {"x", place.x}, {"y", place.y}};
     deliver(player, "mailScout", join(report, scoutReport(garrisonAt(place), 1)));
     countScouting(player);
+    return true;
 }
 
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison) {
@@ -219,7 +231,7 @@ void scoutFortress(Player& player, const MapObject& fortress, const Side& garris
     countScouting(player);
 }
 
-void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle) {
+static bool scoutCastle(Player& player, Campaign& campaign, March&, const MapObject& castle) {
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     const uint32_t luck = chance(castle.x, castle.y, 50, 12);
     const int ward = castle.stateProtect ? buff::peaceShield
@@ -228,7 +240,7 @@ void scoutCastle(Player& player, const Campaign& campaign, const MapObject& cast
                                          : 0;
     Value report{{"isScout", 1}, {"buffCode", ward}, {"scoutType", MapObject::castle}, {"uid", lord.uid},
         {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head},
-        {"x", castle.x}, {"y", shownRow(castle.y)}};
+        {"x", castle.x}, {"y", shownRow(castle.y)}, {"toSid", mapOf(castle.y)}};
     if (!ward || ward == buff::strawArmy) {
         const Side garrison = garrisonOf(lord, campaign.weak.contains(castle.key()));
         report = join(report, scoutReport(garrison, ward == buff::strawArmy ? 2 : 1));
@@ -238,6 +250,22 @@ void scoutCastle(Player& player, const Campaign& campaign, const MapObject& cast
         countScouting(player);
     }
     deliver(player, "mailScout", report);
+    return true;
 }
+
+static void demandVisitor(Player&, const March&, const MapObject& field) {
+    demand(!field.uid.empty(), Refusal::AtWork);
+}
+
+static const Errands warfare({{MapObject::monster, Type::attack, Errand::anyone, fightMonster},
+    {MapObject::castle, Type::attack, Errand::others, attackCastle},
+    {MapObject::castle, Type::scout, Errand::others, scoutCastle}, {MapObject::castle, Type::joinRally},
+    {MapObject::resource, Type::attack, Errand::others, attackVisitor, demandVisitor},
+    {MapObject::resource, Type::scout, Errand::others, scoutVisitor, demandVisitor},
+    {MapObject::camp, Type::attack, Errand::others, attackVisitor},
+    {MapObject::camp, Type::scout, Errand::others, scoutVisitor},
+    {MapObject::palace, Type::scout, Errand::others, scoutStronghold, demandWar},
+    {MapObject::trebuchet, Type::scout, Errand::others, scoutStronghold, demandWar},
+    {MapObject::honorCity, Type::scout, Errand::others, scoutStronghold, demandWar}});
 
 }  // namespace server

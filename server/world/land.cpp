@@ -2,14 +2,12 @@
 // change.
 #include "server/world/land.h"
 
-#include "server/alliance/territory.h"
 #include "server/army/host.h"
 #include "server/field/field.h"
 #include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
-#include "server/world/landmarks.h"
 #include "server/world/marches.h"
 #include "tables/realm.h"
 #include "tables/resources.h"
@@ -100,7 +98,7 @@ MapObject castleOf(const Lord& lord) {
     return {.id = tileKey(lord.x, lord.y),
         .x = lord.x,
         .y = lord.y,
-        .size = 2,
+        .size = objectKind(MapObject::castle).size,
         .code = isRaiders(lord) ? RAIDERS : 0,
         .uid = lord.uid,
         .type = MapObject::castle,
@@ -138,7 +136,7 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
     } else if (kind < 72) {
         object.type = MapObject::ruins;
         object.code = 10006;
-        object.size = 2;
+        object.size = objectKind(object.type).size;
     } else {
         return {};
     }
@@ -227,25 +225,6 @@ Value told(const MapObject& is) {
         {"serialNum", is.serialNum}};
 }
 
-// In the order in which the client reads them.
-static void write(std::vector<Value>& list, const MapObject& each) {
-    for (Value value : {Value(each.id), Value(each.x), Value(shownRow(each.y)), Value(each.size), Value(each.code),
-             Value(each.uid), Value(each.type), Value(1), Value(each.lv), Value(each.amount), Value(each.army),
-             Value(each.hero), Value(each.stateFire), Value(each.stateProtect), Value(0)})
-        list.push_back(value);
-    if (each.type == MapObject::castle)
-        for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
-                 Value(each.flag), Value(each.userflag), Value(each.skinCode)})
-            list.push_back(value);
-    if (each.type == MapObject::worldBoss)
-        for (int64_t value : {each.expireTime * 1000, each.maxHp, each.curentHp}) list.push_back(value);
-    if (each.type == MapObject::trebuchet)
-        for (Value value : {Value(each.guildId), Value(each.state), each.occupyInfo}) list.push_back(value);
-    else if (each.guildId)
-        for (Value value : {Value(each.guildId), Value(each.state), Value(each.guildShortName)}) list.push_back(value);
-    if (each.type == MapObject::fortress) list.push_back(each.serialNum);
-}
-
 bool overlap(const MapObject& a, const MapObject& b) {
     return a.x < b.x + b.size && b.x < a.x + a.size && a.y < b.y + b.size && b.y < a.y + a.size;
 }
@@ -267,14 +246,19 @@ static bool leavesRoom(const MapObject& object, MapObject built) {
     return !overlap(object, built);
 }
 
+static std::vector<Standing::Near>& standings() {
+    static std::vector<Standing::Near> all;
+    return all;
+}
+Standing::Standing(Near near) { standings().push_back(near); }
+
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
-    std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player);
-    for (auto& boss : worldBosses()) objects.push_back(boss);
-    for (auto& building : allianceBuildings()) objects.push_back(building);
-    for (auto& landmark : landmarksNear(x, y, reach))
-        if (std::ranges::none_of(objects, [&](auto& each) { return overlap(each, landmark); }))
-            objects.push_back(landmark);
+    std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player), small;
+    for (auto near : standings())
+        for (auto& each : near(x, y, reach)) (each.size > 1 ? objects : small).push_back(each);
+    for (auto& each : small)
+        if (std::ranges::none_of(objects, [&](auto& other) { return overlap(each, other); })) objects.push_back(each);
     const Campaign campaign = livesHere(player) ? campaignOf(player) : Campaign{};
     for (auto& [tile, level] : campaign.tracked)
         objects.push_back({.id = tile,
@@ -290,8 +274,6 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
                                                        std::all_of(objects.begin(), objects.begin() + long(built),
                                                            [&](auto& each) { return leavesRoom(*object, each); }))
                 objects.push_back(*object);
-    for (auto& [key, place] : strongholds())
-        if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
     if (livesHere(player)) leaveMarks(player, objects);
     std::erase_if(objects, [&](auto& each) { return !isNear(each); });
     return objects;
@@ -339,21 +321,12 @@ std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)
 
 std::optional<Lord> lordByPlace(std::string_view uid) {
     if (!uid.starts_with("lord")) return {};
-    const int place = int(toNumber(uid.substr(4), -1)) - firstOf(PLACES), x = place % worldWidth, y = place / worldWidth;
+    const int place = int(toNumber(uid.substr(4), -1)) - firstOf(PLACES), x = place % worldWidth,
+              y = place / worldWidth;
     if (!isPlace(x, y)) return {};
     auto object = objectIn(x / CELL, y / CELL);
     return object && object->uid == uid ? std::optional(lordAt(x, y)) : std::nullopt;
 }
-
-static const Sight getItems("World_Get_Items", [](Player& player, const Value& content) -> Value {
-    constexpr int REACH = 16;
-    const int x = int(content["x"].num()), y = rowOf(content, "y");
-    demand(isPlace(x, y), "There is no such tile");
-    const auto objects = objectsNear(player, x, y, REACH);
-    std::vector<Value> list = {Value(int(objects.size()))};
-    for (auto& object : objects) write(list, object);
-    return {{"itemList", Value::list(list)}};
-});
 
 // The nearest of a kind, from the inside out.
 template <class F>

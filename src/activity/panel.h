@@ -44,7 +44,6 @@ protected:
     Activity& activity;  // lives as long as the screen
     Node& head;
     Node& layout;
-
 };
 
 class PanelCodes {

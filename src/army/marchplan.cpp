@@ -8,7 +8,6 @@
 #include "model/march.h"
 #include "model/user.h"
 #include "model/world.h"
-#include "rules/energy.h"
 #include "rules/gathering.h"
 #include "rules/marching.h"
 #include "tables/text.h"
@@ -159,13 +158,7 @@ int64_t MarchPlan::power() const { return int64_t(std::ceil(powerOf(hero(), sold
 
 int MarchPlan::energy() const {
     const MapObject* target = proxy::worldProxy.getObject(order.toPosX, order.toPosY);
-    if (order.type != March::attack || !target) return 0;
-    switch (target->type) {
-        case MapObject::monster:
-        case MapObject::fortress: return energy::HUNT;
-        case MapObject::worldBoss: return energy::WORLD_BOSS;
-        default: return 0;
-    }
+    return order.type == March::attack && target ? objectKind(target->type).attack : 0;
 }
 
 int64_t MarchPlan::load() const { return gathering::loadOf(soldiers, marchBuff(heroCode)); }

@@ -25,7 +25,11 @@ static const PushCommand pushes[] = {
             Value record = body["kingdomInfo"];
             if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
         }},
-    {Push::mapObject, [](const Value& body) { worldProxy.refreshObject(body["objectInfo"]); }},
+    {Push::mapObject,
+        [](const Value& body) {
+            if (body["itemList"]) worldProxy.update(body["gone"], body["itemList"]);
+            else worldProxy.refreshObject(body["objectInfo"]);
+        }},
     {Push::trebuchetShot,
         [](const Value& body) {
             if (!isAbroad()) fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
@@ -81,6 +85,19 @@ template <class F>
 static void eachTile(const MapObject& object, F f) {
     for (int y = object.y; y < std::min(object.y + object.size, worldWidth); ++y)
         for (int x = object.x; x < std::min(object.x + object.size, worldWidth); ++x) f(tileKey(x, y));
+}
+
+// Those of a flat list, which begins with their number.
+template <class F>
+static void eachObject(const Value& itemList, F f) {
+    constexpr size_t values = 15;  // at least
+    FlatList list(itemList);
+    for (int64_t count = list.num(); count > 0; --count) {
+        if (!list.has(values)) return log("The list of map objects ends {} too early", count);
+        MapObject object;
+        readNext(list, object);
+        if (isSound(object)) f(std::move(object));
+    }
 }
 
 struct WorldProxy::Area {
@@ -143,19 +160,9 @@ void WorldProxy::clear() {
 void WorldProxy::setData(const Value& itemList) {
     if (!itemList || !map) return;
     auto before = std::exchange(area, std::make_unique<Area>());
-    constexpr size_t values = 15;  // at least
+    constexpr size_t values = 15;  // of each
     area->covered.reserve(itemList.size() / values);
-    FlatList list(itemList);
-    for (int64_t count = list.num(); count > 0; --count) {
-        if (!list.has(values)) {
-            log("The list of map objects ends {} too early", count);
-            break;
-        }
-        MapObject& object = area->objects.emplace_back();
-        readNext(list, object);
-        if (isSound(object)) area->coverTiles();
-        else area->objects.pop_back();
-    }
+    eachObject(itemList, [this](MapObject&& object) { area->add(std::move(object)); });
 
     auto differs = [](const MapObject& object, Area& from) {
         auto* other = from.at(object.key());
@@ -166,6 +173,27 @@ void WorldProxy::setData(const Value& itemList) {
         if (differs(old, *area)) gone.push_back(old.key());
     for (auto& now : area->objects)
         if (differs(now, *before)) come.push_back(now.key());
+    view.updateObjects(gone, come);
+}
+
+static int keyOf(const Value& record) {
+    constexpr int NOWHERE = -1;
+    const int64_t x = record["x"].num(-1), y = record["y"].num(-1);
+    const bool isThere = x >= 0 && y >= 0 && x < worldWidth && y < worldWidth;
+    return isThere ? tileKey(int(x), int(y)) : NOWHERE;
+}
+
+void WorldProxy::update(const Value& tiles, const Value& itemList) {
+    if (!map) return;
+    std::vector<int> gone, come;
+    for (Value tile : tiles)
+        if (const int key = keyOf(tile); area->erase(key)) gone.push_back(key);
+    eachObject(itemList, [&](MapObject&& object) {
+        auto* before = area->beginningAt(object.key());
+        if (!before || !looksLike(*before, object)) come.push_back(object.key());
+        area->add(std::move(object));
+    });
+    gone.insert(gone.end(), come.begin(), come.end());
     view.updateObjects(gone, come);
 }
 
@@ -187,13 +215,6 @@ void WorldProxy::addCastle(const Value& record) {
     if (!isSound(castle)) return;
     setMyLocation(castle.x, castle.y);
     if (map) view.onMigrate(castle.x, castle.y);
-}
-
-static int keyOf(const Value& record) {
-    constexpr int NOWHERE = -1;
-    const int64_t x = record["x"].num(-1), y = record["y"].num(-1);
-    const bool isThere = x >= 0 && y >= 0 && x < worldWidth && y < worldWidth;
-    return isThere ? tileKey(int(x), int(y)) : NOWHERE;
 }
 
 void WorldProxy::refreshObject(const Value& record) {

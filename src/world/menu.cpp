@@ -7,6 +7,7 @@
 #include "model/building.h"
 #include "model/global.h"
 #include "model/palace.h"
+#include "model/territory.h"
 #include "model/user.h"
 #include "ui/doors/world.h"
 #include "ui/form.h"
@@ -95,6 +96,10 @@ void TipWorld::addButton(const TileButton& row, Vec2 at) {
     const bool takesLand = row.name == "occupy" || row.name == "setup";
     const bool hasMarket = proxy::buildingProxy.getBuildingByCode(building::market);
     icon.setGray((takesLand && !canOccupy) || (row.name == "resource_help" && !hasMarket));
+    if (row.name == "explore" && target.object.code == territory::SNOWMAN)
+        Request::send("GET_SNOWMAN_EXPLORE_COUNT", {}, {.screen = on(&icon, [&icon](const Value& reply) {
+            icon.setGray(reply["exploreCount"].num() >= territory::EXPLORATIONS);
+        })});
     for (Node* part : {static_cast<Node*>(&icon), &button->find("txt_type")})
         press(*part, {.sound = row.name == "occupy" ? "" : "sound40"},
             [this, name = row.name] { pressTileButton(*this, name); });

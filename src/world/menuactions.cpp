@@ -5,6 +5,7 @@
 #include "model/goods.h"
 #include "model/march.h"
 #include "model/palace.h"
+#include "model/territory.h"
 #include "model/user.h"
 #include "rules/gathering.h"
 #include "tables/bonuses.h"
@@ -95,13 +96,6 @@ static void reinforce(TipWorld& menu) {
     else cls::SoldierAid.show(target.object);
 }
 
-static void explore(TipWorld& menu) {
-    const TileTarget target = menu.target;
-    close();
-    if (target.object.code != SNOWMAN) cls::PopupExplore.show(target.object);
-    else march(target, March::exploreSnowman, {{"code", SNOWMAN}}, {.toWorld = true});
-}
-
 // --- What alliances build
 
 using Answered = std::function<void(const TileTarget& target, const Value& reply)>;
@@ -135,6 +129,19 @@ static int64_t roomIn(const Value& reply) {
         {1, "buildArmy"}, {2, "guardArmy"}, {4, "repairArmy"}, {5, "guardArmy"}, {6, "destroyArmy"}};
     auto list = LISTS.find(info["state"].num());
     return info["armyLimit"].num() - (list == LISTS.end() ? 0 : soldiersIn(info[list->second]));
+}
+
+static void explore(TipWorld& menu) {
+    if (const MapObject object = menu.target.object; object.code != SNOWMAN) {
+        close();
+        cls::PopupExplore.show(object);
+        return;
+    }
+    ask(menu, "GET_SNOWMAN_EXPLORE_COUNT", {}, [](const TileTarget& target, const Value& reply) {
+        constexpr int MOST = territory::EXPLORATIONS;
+        if (reply["exploreCount"].num() >= MOST) Toast::show(fmt::format("{}: 0/{}", text(109114), MOST));
+        else march(target, March::exploreSnowman, {{"code", SNOWMAN}}, {.toWorld = true});
+    });
 }
 
 // As many soldiers as there is still room for.

@@ -179,7 +179,7 @@ private:
     const bool isHome;
     bool isToLeader = false;  // beside the leader of the alliance
     Timer search;
-    int item = 0;             // none: it is bought
+    int item = 0;  // none: it is bought
 };
 
 class PopupBuildMine : public Placement {

@@ -43,7 +43,10 @@ static std::string kindOf(const IncomingMarch& march) {
 
 static std::string levelOfKnight(const IncomingMarch& march) { return text(109080, senderOf(march)["lv"].num()); }
 
-static bool isHelp(const IncomingMarch& march) { return march.guildId && march.guildId == proxy::userProxy.guildId; }
+static bool isHelp(const IncomingMarch& march) {
+    const bool isGift = march.type == March::transport || march.type == March::reinforce;
+    return isGift || (march.guildId && march.guildId == proxy::userProxy.guildId);
+}
 
 static void showSender(const Node& in, const IncomingMarch& march) {
     const Value sender = senderOf(march);
