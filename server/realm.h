@@ -13,8 +13,8 @@ struct Lord {
     bool isPlayer = false;  // somebody who logs in
     bool isProtected = false;
     Parts more;
-    FIELDS(uid, name, userflag, head, image, vipLevel, level, castleLevel, x, y, force, killingNum,
-        lastLoadTime, isPlayer, isProtected, more)
+    FIELDS(uid, name, userflag, head, image, vipLevel, level, castleLevel, x, y, force, killingNum, lastLoadTime,
+        isPlayer, isProtected, more)
 
     bool isOnline() const;
 };
@@ -68,8 +68,8 @@ struct Round {       // of an event
     FIELDS(number, begin)
 };
 
-struct Realm {          // a kingdom
-    int kingdom = 1;     // its number
+struct Realm {                                       // a kingdom
+    int kingdom = 1;                                 // its number
     std::map<std::string, Lord, std::less<>> lords;  // by uid
     std::map<int, Alliance> alliances;
     std::map<int, Site> sites;
@@ -77,8 +77,8 @@ struct Realm {          // a kingdom
     Parts more;
     FIELDS(kingdom, lords, alliances, sites, calendar, more)
 };
-Realm& realm();                   // the one at hand: see kingdom/kingdoms.h
-Realm freshRealm();               // as that kingdom begins
+Realm& realm();                    // the one at hand: see kingdom/kingdoms.h
+Realm freshRealm();                // as that kingdom begins
 void ageLike(const Realm& older);  // a fresh one: it has been there for as long, and has the same events
 
 int kingdomAge();                      // in days

@@ -283,7 +283,8 @@ void rollSnow(Alliance& alliance) {
     constexpr int64_t HELPING = 4;  // one of so many members
     const int64_t most = config::tempAllianceBuilding[AllianceBuildingRow::snowman].totalforce;
     int64_t& snowballs = snowballsOf(alliance);
-    snowballs = std::max(snowballs, std::min(most, snowballs + int64_t(alliance.members.size()) / HELPING * territory::SNOWBALLS));
+    snowballs = std::max(
+        snowballs, std::min(most, snowballs + int64_t(alliance.members.size()) / HELPING * territory::SNOWBALLS));
 }
 
 static const Message donate("GUILD_DONATION_SNOWMAN", [](Player& player, const Value& content) -> Value {

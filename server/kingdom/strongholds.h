@@ -33,8 +33,8 @@ struct Stronghold {
     bool isNews();  // once for each change
 };
 using Strongholds = std::map<int, Stronghold>;  // by tile
-Strongholds& strongholds();  // of the kingdom at hand
-void mendStrongholds();  // each of them once, and where it belongs
+Strongholds& strongholds();                     // of the kingdom at hand
+void mendStrongholds();                         // each of them once, and where it belongs
 std::optional<Stronghold> strongholdAt(int x, int y);
 Strongholds freshPalace();
 Strongholds freshHonorCities();

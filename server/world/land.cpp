@@ -339,7 +339,8 @@ std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)
 
 std::optional<Lord> lordByPlace(std::string_view uid) {
     if (!uid.starts_with("lord")) return {};
-    const int place = int(toNumber(uid.substr(4), -1)) - firstOf(PLACES), x = place % worldWidth, y = place / worldWidth;
+    const int place = int(toNumber(uid.substr(4), -1)) - firstOf(PLACES), x = place % worldWidth,
+              y = place / worldWidth;
     if (!isPlace(x, y)) return {};
     auto object = objectIn(x / CELL, y / CELL);
     return object && object->uid == uid ? std::optional(lordAt(x, y)) : std::nullopt;

@@ -495,17 +495,16 @@ static const Message scouting("World_Souct", [](Player& player, const Value& con
         {"head", lord.head}, {"food", scoutingCost(*target)}};
 });
 
-static const Sight collection(
-    "World_Get_Resource_Collection_Info", [](Player& player, const Value& content) -> Value {
-        const int key = int(content["mapId"].num());
-        const auto field = objectAt(player, key % worldWidth, key / worldWidth);
-        demand(field && field->type == MapObject::resource, NOTHING_THERE);
-        for (auto& [id, march] : campaignOf(player).marches)
-            if (march.state == "work" && tileKey(march.x, march.y) == key)
-                return {{"currentAmount", field->amount - march.gathering.by(now())}, {"speed", march.gathering.speed},
-                    {"gatherMax", march.gathering.room}};
-        return {{"currentAmount", field->amount}, {"speed", 0}};
-    });
+static const Sight collection("World_Get_Resource_Collection_Info", [](Player& player, const Value& content) -> Value {
+    const int key = int(content["mapId"].num());
+    const auto field = objectAt(player, key % worldWidth, key / worldWidth);
+    demand(field && field->type == MapObject::resource, NOTHING_THERE);
+    for (auto& [id, march] : campaignOf(player).marches)
+        if (march.state == "work" && tileKey(march.x, march.y) == key)
+            return {{"currentAmount", field->amount - march.gathering.by(now())}, {"speed", march.gathering.speed},
+                {"gatherMax", march.gathering.room}};
+    return {{"currentAmount", field->amount}, {"speed", 0}};
+});
 
 // By their slots, of which the city's overview shows each.
 static const Message slots("CS_ARMY_GO_OUT", [](Player& player, const Value&) -> Value {

@@ -16,7 +16,6 @@
 #include "ui/outside.h"
 #include "ui/screen.h"
 
-
 namespace {
 class LayerPalanceDetail : public ScreenLayer {
 public:

@@ -10,7 +10,6 @@
 #include "ui/doors/kingdom.h"
 #include "ui/popups/toast.h"
 
-
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_HonorCity.csb";
 

@@ -49,7 +49,7 @@ struct HonorCity {
 class SpaProxy : public Owner {
 public:
     explicit SpaProxy(int kingdom = 0) : kingdom(kingdom) {}  // 0: the player's own
-    void setData(const Value& cities);  // of CS_FAMOUS_CITY_GET_INFO
+    void setData(const Value& cities);                        // of CS_FAMOUS_CITY_GET_INFO
     const std::vector<HonorCity>&
     getData();                         // asks the server now and then, until it has told them and when a time is up
     HonorCity* getCity(int x, int y);  // on that tile, if the server has told it

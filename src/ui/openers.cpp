@@ -104,10 +104,9 @@ void openKingdom(int kingdom, const WorldVisit& visit) {
     if (!kingdom && userProxy.isNowInBattleField()) return openWorld(visit);
     if (!kingdom || kingdom == global.toKingdomSid) return openMap(visit);
     Alert::showLoading();
-    Request::sendService(
-        "getAllServers", {{"sid", kingdom}}, {.screen = on(director().running(), [visit](const Value& reply) {
-            visitKingdom(reply["servers"][0], visit);
-        })});
+    Request::sendService("getAllServers", {{"sid", kingdom}},
+        {.screen =
+                on(director().running(), [visit](const Value& reply) { visitKingdom(reply["servers"][0], visit); })});
 }
 
 void openMonster(int level) { openWorld({.type = MapObject::monster, .level = level, .leadsBack = true}); }

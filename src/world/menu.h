@@ -60,7 +60,7 @@ private:
 
     Weak<TipWorld> tip;
     std::string kind;  // the menu that its tile had when it opened
-    int taps = 0;  // on one tile, since the first of them
+    int taps = 0;      // on one tile, since the first of them
     double firstTap = 0;
     bool isAtCat = false;
 };

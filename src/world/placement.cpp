@@ -86,9 +86,16 @@ protected:
                          if (!layout.find("band").covers(touch.at)) close();
                          return true;
                      },
-            .moved = [this](const Touch& touch) { camera.moveTo(camera.offset() - touch.delta(), camera.zoom()); }});
+            .moved =
+                [this](const Touch& touch) {
+                    hasRoom = true;
+                    camera.moveTo(camera.offset() - touch.delta(), camera.zoom());
+                }});
         footprint.show(start);
-        every(this, 0.05, [this] { footprint.show(camera.location()); });
+        every(this, 0.05, [this, start] {
+            if (!hasRoom && worldProxy.getObject(start.x, start.y)) findRoom(start);
+            footprint.show(camera.location());
+        });
     }
 
     virtual void send(Tile tile) = 0;
@@ -98,12 +105,26 @@ protected:
     Node& layout;
 
 private:
+    // Who begins at a castle looks for a place beside it.
+    void findRoom(Tile castle) {
+        constexpr int NEAR = 3, FAR = 8;  // castles are taller than their tiles
+        hasRoom = true;
+        for (int reach = NEAR; reach <= FAR; ++reach)
+            for (int y = -reach; y <= reach; ++y)
+                for (int x = -reach; x <= reach; ++x)
+                    if (const Tile tile = castle + Tile{x, y};
+                        std::max(std::abs(x), std::abs(y)) == reach && footprint.fits(tile))
+                        return camera.slideTo(tile, 0.3);
+    }
+
     void confirm() {
         const Tile tile = camera.location();
         if (!footprint.fits(tile)) return Toast::show(text(108732));
         close();
         send(tile);
     }
+
+    bool hasRoom = false;  // or he looks for himself
 };
 
 class PopupMigrate : public Placement {
@@ -117,23 +138,9 @@ public:
         isToLeader = given && given != usual;
         setTexts(layout, {{"txt_price", number_format(held > 0 ? held : config::tempGoods[wanted].price)}});
         if (held > 0) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
-        if (isToLeader) search = every(this, 0.1, [this, leader = Tile{x, y}] { findRoom(leader); });
     }
 
 private:
-    // Beside him, once the map tells who else lives there.
-    void findRoom(Tile leader) {
-        constexpr int FAR = 8;
-        if (!worldProxy.getObject(leader.x, leader.y)) return;
-        search.stop();
-        for (int reach = 2; reach <= FAR; ++reach)
-            for (int y = -reach; y <= reach; ++y)
-                for (int x = -reach; x <= reach; ++x)
-                    if (const Tile tile = leader + Tile{x, y};
-                        std::max(std::abs(x), std::abs(y)) == reach && footprint.fits(tile))
-                        return camera.slideTo(tile, 0.3);
-    }
-
     void send(Tile tile) override {
         if (!isHome) return askToLeave(tile);
         Value content{{"toPosX", tile.x}, {"toPosY", tile.y}, {"code", item}};
@@ -177,7 +184,6 @@ private:
 
     const bool isHome;
     bool isToLeader = false;  // beside the leader of the alliance
-    Timer search;
     int item = 0;             // none: it is bought
 };
 

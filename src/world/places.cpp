@@ -17,7 +17,6 @@
 #include "ui/keep.h"
 #include "world/world.h"
 
-
 constexpr Tile PALACE{599, 599};
 constexpr int PALACE_Z = 99999, CITY_Z = 9999999, FLAG_TAG = 7777, STATUS_TAG = 50;
 
