@@ -25,7 +25,7 @@ constexpr LordRow LORDS[] = {
     {"1000211", "Isabeau", "FR", 11, 3, 10005, 3, 12, 407, 402},
     {"1000212", "Tancred", "IT", 11, 4, 10001, 0, 10, 391, 411},
     {"1000213", "Ragnhild", "DK", 11, 4, 10004, 0, 9, 377, 389},
-    {"1000209", "Hugh", "US", 11, 5, 10002, 0, 8, 401, 377},
+    {"1000209", "Hugh", "US", 11, 5, 10008, 0, 8, 401, 377},
     {"1000214", "Wenna", "GB", 11, 5, 10005, 0, 5, 389, 383},
     {"1000311", "Gisela", "DE", 12, 1, 10005, 6, 14, 352, 418},
     {"1000415", "\u0637\u0627\u0631\u0642", "AE", 12, 2, 10008, 4, 12, 347, 425},
@@ -68,22 +68,21 @@ constexpr AllianceRow ALLIANCES[] = {
 constexpr int64_t DAY = 86'400'000;
 }  // namespace
 
-// In the other kingdoms others have their parts.
-static std::string nameOf(const LordRow& row) {
-    static constexpr const char *MEN[] = {"Baldwin", "Dunstan", "Gerold", "Halvard", "Jocelin", "Lucan", "Niall",
+// His name and his face. In the other kingdoms others have these parts.
+static std::pair<std::string, int> personOf(const LordRow& row) {
+    static const std::vector<const char*> MEN = {"Baldwin", "Dunstan", "Gerold", "Halvard", "Jocelin", "Lucan", "Niall",
         "Quentin", "Roderic", "Torsten", "Ulric", "Walram", "Ansgar", "Everard", "Godric", "Ivar", "Kasimir", "Morgan",
-        "Aubrey"},
-                                *WOMEN[] = {"Clemence", "Frida", "Ingrid", "Matilda", "Odilia", "Petronel", "Sibyl",
-                                    "Verena", "Ysolt", "Bertha", "Dorothea", "Felicia", "Hildegard", "Joan", "Lioba",
-                                    "Nicola", "Ximena"};
-    constexpr int FACES_OF_WOMEN[] = {10004, 10005};
+        "Aubrey"};
+    static const std::vector<const char*> WOMEN = {"Clemence", "Frida", "Ingrid", "Matilda", "Odilia", "Petronel",
+        "Sibyl", "Verena", "Ysolt", "Bertha", "Dorothea", "Felicia", "Hildegard", "Joan", "Lioba", "Nicola", "Ximena"};
     constexpr std::string_view KING = "1000500";
-    if (realm().kingdom == 1) return row.name;
-    if (row.uid == KING) return firstKing(realm().kingdom);
-    auto isWoman = [&](auto& each) { return std::ranges::count(FACES_OF_WOMEN, each.image) > 0; };
+    const int kingdom = realm().kingdom;
+    if (kingdom == 1) return {row.name, row.image};
+    if (row.uid == KING) return firstKing(kingdom);
+    auto isWoman = [](auto& each) { return each.image == 10004 || each.image == 10005; };
     const auto before = std::count_if(LORDS, &row, [&](auto& each) { return isWoman(each) == isWoman(row); });
-    const size_t turn = size_t(before) + size_t(realm().kingdom);
-    return isWoman(row) ? WOMEN[turn % std::size(WOMEN)] : MEN[turn % std::size(MEN)];
+    auto& names = isWoman(row) ? WOMEN : MEN;
+    return {names[size_t(before + kingdom) % names.size()], row.image};
 }
 static std::pair<const char*, const char*> nameOf(const AllianceRow& row) {
     static constexpr std::pair<const char*, const char*> ELSEWHERE[] = {
@@ -109,11 +108,12 @@ Realm freshRealm() {
         const uint32_t luck = chance(row.x, row.y, 30, 1000);
         const int64_t level = row.castleLevel;
         const auto [x, y] = roomFor(row.x, row.y);
+        const auto [name, image] = personOf(row);
         const std::string uid = resident(row.uid);
         fresh.lords[uid] = {.uid = uid,
-            .name = nameOf(row),
+            .name = name,
             .userflag = row.flag,
-            .image = row.image,
+            .image = image,
             .vipLevel = row.vip,
             .level = row.castleLevel + 2,
             .castleLevel = row.castleLevel,

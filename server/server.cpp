@@ -354,16 +354,9 @@ static constexpr char WORLD[] = "server.json";
 static void dropUnknown(std::map<std::string, Player>& players) {
     for (auto& [uid, player] : players)
         std::erase_if(player.equips, [](auto& each) { return !config::DB_tempEquips.find(each.second.code); });
-    for (auto& [number, realm] : kingdoms()) {
-        enterKingdom(number);
-        mendStrongholds();
-    }
-}
-
-// There was but one kingdom, whatever its number.
-static void takeOver(const Value& only, std::map<std::string, Player>& players) {
-    fill(realm(), only);
-    for (auto& [uid, player] : players) kingdomOf(player) = realm().kingdom;
+    for (auto& [number, realm] : farKingdoms()) enterKingdom(number), mendStrongholds();
+    enterKingdom(1);
+    mendStrongholds();
 }
 
 void GameServer::load() {
@@ -376,8 +369,8 @@ void GameServer::load() {
         return;
     }
     fill(world, kept);
-    enterKingdom(1);
-    if (const Value only = kept["realm"]) takeOver(only, world.players);
+    if (!kept["farKingdoms"])  // there was but one, whatever its number
+        for (auto& [uid, player] : world.players) kingdomOf(player) = 1;
     dropUnknown(world.players);
     // The device's clock only tells how long the player was away, and may be wrong: time never goes back, nor on for
     // years.

@@ -61,9 +61,10 @@ private:
     int webPort = 0, channelPort = 0;
     struct World {
         std::map<std::string, server::Player> players;
-        server::Kingdoms& kingdoms = server::kingdoms();
+        server::Realm& realm = server::firstKingdom();
+        server::Kingdoms& farKingdoms = server::farKingdoms();
         int64_t time = 0, device = 0;  // when it was kept: by its own clock and by the device's
-        FIELDS(players, kingdoms, time, device)
+        FIELDS(players, realm, farKingdoms, time, device)
     } world;
     std::set<std::string> loggedIn;  // since the start
     int64_t backAt = 0;

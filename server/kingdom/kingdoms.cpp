@@ -14,51 +14,53 @@ namespace server {
 namespace {
 struct Kingdom {
     const char *name, *king;  // as long as nobody has changed them
-    int state, flag;
+    int face, state, flag;
 };
 constexpr int OPEN = 1;  // a state; the others are closed to strangers
 constexpr Kingdom KINGDOMS[] = {
-    {"Fernholt", "Leonor", OPEN, 5},
-    {"Westmark", "Aldous", OPEN, 3},
-    {"Ravensea", "Brunhild", 3, 8},
-    {"Highmoor", "", 4, 12},
-    {"Saltholm", "Cedric", 2, 17},
-    {"Goldwold", "Mirela", 4, 21},
-    {"Thornby", "Odo", 3, 30},
-    {"Larkfell", "Sunniva", 2, 40},
-    {"Ostwyn", "Hakon", 4, 52},
+    {"Fernholt", "Leonor", 10002, OPEN, 5},
+    {"Westmark", "Aldous", 10003, OPEN, 3},
+    {"Ravensea", "Brunhild", 10002, 3, 8},
+    {"Highmoor", "", 0, 4, 12},
+    {"Saltholm", "Cedric", 10001, 2, 17},
+    {"Goldwold", "Mirela", 10002, 4, 21},
+    {"Thornby", "Odo", 10009, 3, 30},
+    {"Larkfell", "Sunniva", 10002, 2, 40},
+    {"Ostwyn", "Hakon", 10008, 4, 52},
 };
 constexpr Refusal CLOSED{4300034}, LEADS{6547001}, NO_ROOM{108732};
 
-Realm* atHand = nullptr;
+Realm* atHand = nullptr;  // the first
 }  // namespace
 
-Kingdoms& kingdoms() {
-    static Kingdoms all;
-    return all;
+Realm& firstKingdom() {
+    static Realm first;
+    return first;
 }
-
-Realm& realm() {
-    if (!atHand) foundWorld();
-    return *atHand;
+Kingdoms& farKingdoms() {
+    static Kingdoms far;
+    return far;
 }
+Realm& realm() { return atHand ? *atHand : firstKingdom(); }
 
 void foundWorld() {
-    kingdoms().clear();
+    farKingdoms().clear();
     enterKingdom(1);
+    realm() = {};
+    realm() = freshRealm();
 }
 
 void enterKingdom(int64_t number) {
-    const bool isFirst = kingdoms().empty();
-    auto [place, isNew] = kingdoms().try_emplace(int(number));
+    if (number == 1) return void(atHand = &firstKingdom());
+    auto [place, isNew] = farKingdoms().try_emplace(int(number));
     atHand = &place->second;
     if (!isNew) return;
     atHand->kingdom = int(number);  // its land goes by it
     *atHand = freshRealm();
-    if (!isFirst) ageLike(kingdoms().begin()->second);
+    ageLike(firstKingdom());
 }
 
-std::string firstKing(int kingdom) { return KINGDOMS[kingdom - 1].king; }
+std::pair<std::string, int> firstKing(int kingdom) { return {KINGDOMS[kingdom - 1].king, KINGDOMS[kingdom - 1].face}; }
 
 static bool isOpen(int64_t number) {
     return number >= 1 && number <= int64_t(std::size(KINGDOMS)) && KINGDOMS[number - 1].state == OPEN;
@@ -71,7 +73,8 @@ std::pair<int, int> roomFor(int x, int y) { return realm().kingdom == 1 ? castle
 std::string resident(std::string_view uid) { return fmt::format("{}{}", realm().kingdom, uid.substr(1)); }
 
 int64_t homeOf(std::string_view uid) {
-    for (auto& [number, realm] : kingdoms())
+    if (firstKingdom().lords.contains(uid)) return 1;
+    for (auto& [number, realm] : farKingdoms())
         if (realm.lords.contains(uid)) return number;
     constexpr std::string_view BY_PLACE = "lord";
     const int64_t number = uid.starts_with(BY_PLACE) ? toNumber(uid.substr(BY_PLACE.size())) / PLACES + 1 : 0;
@@ -99,7 +102,7 @@ static const Message list("getAllServers", [](Player&, const Value& content) -> 
         const int flag = std::next(config::tempCountryFlagList.begin(), each.flag)->code;
         Value record{{"sid", number}, {"kindomName", each.name}, {"kingName", each.king}, {"url", "local"},
             {"state", each.state}, {"flagId", flag}};
-        if (kingdoms().contains(number)) {
+        if (number == 1 || farKingdoms().contains(number)) {
             const Abroad there(number);
             record = join(record, courtRecord());
         }

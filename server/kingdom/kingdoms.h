@@ -7,10 +7,11 @@
 namespace server {
 
 using Kingdoms = std::map<int, Realm>;
-Kingdoms& kingdoms();  // that somebody has seen, by number
-void foundWorld();     // all begins anew
+Realm& firstKingdom();    // where all begin
+Kingdoms& farKingdoms();  // others that somebody has seen, by number
+void foundWorld();        // all begins anew
 void enterKingdom(int64_t number);
-std::string firstKing(int kingdom);
+std::pair<std::string, int> firstKing(int kingdom);  // his name and his face
 
 inline const Part<int64_t> kingdomOf("sid", [](const Player&, std::string_view) { return int64_t{1}; });
 bool livesHere(const Player& player);  // in the kingdom at hand

@@ -87,9 +87,16 @@ protected:
                          if (!layout.find("band").covers(touch.at)) close();
                          return true;
                      },
-            .moved = [this](const Touch& touch) { camera.moveTo(camera.offset() - touch.delta(), camera.zoom()); }});
+            .moved =
+                [this](const Touch& touch) {
+                    hasRoom = true;
+                    camera.moveTo(camera.offset() - touch.delta(), camera.zoom());
+                }});
         footprint.show(start);
-        every(this, 0.05, [this] { footprint.show(camera.location()); });
+        every(this, 0.05, [this, start] {
+            if (!hasRoom && worldProxy.getObject(start.x, start.y)) findRoom(start);
+            footprint.show(camera.location());
+        });
     }
 
     virtual void send(Tile tile) = 0;
@@ -99,12 +106,26 @@ protected:
     Node& layout;
 
 private:
+    // Who begins at a castle looks for a place beside it.
+    void findRoom(Tile castle) {
+        constexpr int NEAR = 3, FAR = 8;  // castles are taller than their tiles
+        hasRoom = true;
+        for (int reach = NEAR; reach <= FAR; ++reach)
+            for (int y = -reach; y <= reach; ++y)
+                for (int x = -reach; x <= reach; ++x)
+                    if (const Tile tile = castle + Tile{x, y};
+                        std::max(std::abs(x), std::abs(y)) == reach && footprint.fits(tile))
+                        return camera.slideTo(tile, 0.3);
+    }
+
     void confirm() {
         const Tile tile = camera.location();
         if (!footprint.fits(tile)) return Toast::show(text(108732));
         close();
         send(tile);
     }
+
+    bool hasRoom = false;  // or he looks for himself
 };
 
 class PopupMigrate : public Placement {
@@ -118,23 +139,9 @@ public:
         setTexts(layout, {{"txt_price", number_format(item ? 1 : config::tempGoods[wanted].price)}});
         if (item) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
         else dye(layout.find<Button>("btn_ok"), "gold");
-        if (isToLeader) search = every(this, 0.1, [this, leader = Tile{x, y}] { findRoom(leader); });
     }
 
 private:
-    // Beside him, once the map tells who else lives there.
-    void findRoom(Tile leader) {
-        constexpr int FAR = 8;
-        if (!worldProxy.getObject(leader.x, leader.y)) return;
-        search.stop();
-        for (int reach = 2; reach <= FAR; ++reach)
-            for (int y = -reach; y <= reach; ++y)
-                for (int x = -reach; x <= reach; ++x)
-                    if (const Tile tile = leader + Tile{x, y};
-                        std::max(std::abs(x), std::abs(y)) == reach && footprint.fits(tile))
-                        return camera.slideTo(tile, 0.3);
-    }
-
     void send(Tile tile) override {
         if (!isHome) return askToLeave(tile);
         Value content{{"toPosX", tile.x}, {"toPosY", tile.y}, {"code", item}};
@@ -178,8 +185,7 @@ private:
 
     const bool isHome;
     bool isToLeader = false;  // beside the leader of the alliance
-    Timer search;
-    int item = 0;  // none: it is bought
+    int item = 0;             // none: it is bought
 };
 
 class PopupBuildMine : public Placement {
