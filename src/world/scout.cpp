@@ -41,6 +41,7 @@ protected:
     }
 
     void showLeft(int words, const Value& visits) {
+        if (!visits["maxNum"]) return;
         const int64_t left = visits["remainNum"].num();
         setTexts(layout, {{"txt_remain", fmt::format("{}: {}/{}", text(words), left, visits["maxNum"].num())}});
         layout.find<Button>("btn_ok").setEnabled(left > 0);
