@@ -54,8 +54,7 @@ public:
         strip.setCells([] { return std::make_unique<Cell>(); },
             [this](Cell& cell, int index) {
                 const Hero& hero = heroProxy.getHeros()[size_t(index)];
-                cell.show(hero, !isOtherEdition,
-                    [this, code = hero.code] { dismissHero(code, on(this, [this] { showOwn(); })); });
+                cell.show(hero, !isOtherEdition, [code = hero.code] { dismissHero(code, {}); });
             });
         setTaps(layout, {{"btn_previous", [this] { scroll(1); }}, {"btn_next", [this] { scroll(-1); }}});
         for (int i = 0; i < OFFERS; ++i) {
@@ -73,7 +72,7 @@ public:
             showTimes(kind);
         }
         showOffers();
-        showOwn();
+        keep(*this, [this] { showOwn(); });
         keep(*this, {notice::GUIDE_STEP_CHANGED}, [this] { checkGuide(); });
     }
 
@@ -140,7 +139,6 @@ private:
         const Rect from = offer(i).find("img_ground").windowBox();
         const std::function<void()> join = on(this, [this, i, hired = std::move(hired)] {
             heroProxy.hireHero(i, {.screen = on(this, [this, hired](const Value&) {
-                showOwn();
                 showOffers();
                 if (hired) hired();
             })});
