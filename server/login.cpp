@@ -163,11 +163,9 @@ static Value record(Player& player) {
             {"manualLastRefreshTime", player.energyTime}, {"vipLevel", player.vipLevel},
             {"vipPoints", player.vipPoints}, {"vipEndTime", player.vipEndTime},
             {"levelReward", player.more["levelReward"] ? player.more["levelReward"] : Value::list({})},
-            {"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
-            {"burningEndTime", player.burningEndTime}, {"addDefenseValueEndTime", player.addDefenseValueEndTime},
-            {"burnSpeedTime", 54'000}, {"unreadMailNum", unreadMails(player)},
-            {"refineInfo", {{"refineNum", washes(player)}}}, {"equipSetEveryDayGift", hasSetGift(player)},
-            {"usingGoods", toValue(player.usingGoods)}, {"guildId", guild ? guild->id : 0},
+            {"unreadMailNum", unreadMails(player)}, {"refineInfo", {{"refineNum", washes(player)}}},
+            {"equipSetEveryDayGift", hasSetGift(player)}, {"usingGoods", toValue(player.usingGoods)},
+            {"guildId", guild ? guild->id : 0}, {"christmasSocksIsOpen", int(isChristmas())},
             {"militaryInformation", incomingMarches(player)},
             {"guildRole", guild ? guild->members.at(player.uid).role : 0}, {"askForGuildId", askedBy(player.uid)}});
     if (guild) record = record.with("joinGuildTime", guild->members.at(player.uid).joinTime);
@@ -184,7 +182,7 @@ static Value record(Player& player) {
                  .with("football", cupRecord(player));
     record = join(join(record, treasureRecord(player)), shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
-    record = join(join(record, player.talentRecord()), player.hospital());
+    record = join(join(join(record, player.talentRecord()), player.hospital()), wallRecord(player));
     return join(record, join(player.stocks(), player.figures()));
 }
 

@@ -141,7 +141,7 @@ bool siteIsClear(const Player& player, int location) {
                 auto clear = player.sites.find(group.code);
                 return clear != player.sites.end() && clear->second == 1;
             }
-    return false;
+    return true;  // nothing ever grew there
 }
 
 int64_t Player::pay(const Costs& costs, bool lackForGold) {

@@ -193,7 +193,9 @@ void growEnergy(Player& player);
 void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
+bool isChristmas();
 int standingWall(const Player& player);  // what a fire has left of its value
+Value wallRecord(const Player& player);
 void setOnFire(Player& player, int64_t begin, int64_t lasts);
 bool hasTruce(const Player& player);                          // that new lords enjoy
 bool isShielded(const Player& player, int64_t time = now());  // nobody can attack him

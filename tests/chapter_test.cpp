@@ -7,6 +7,7 @@
 #include "model/missions.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "server/world/campaign.h"
 #include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
@@ -242,13 +243,17 @@ TEST(MissionServer, CountsMarchesAndVisits) {
     LocalServer server("9new");
     server.ask("User_Login");
     auto& player = server.player();
-    player.missions = {{3000016, 0}, {3000023, 0}, {3000028, 0}, {2204101, 0}};
+    player.research = {{700100, 3}, {700200, 1}};
     player.did(Deed::Gather, 10002, 700);
-    EXPECT_EQ(player.missions[3000016], 700);
+    player.missions = {{3000016, 0}, {3000023, 0}, {3000028, 0}, {2204101, 0}, {2402601, 0}};
+    server::strongestBeaten(player) = 4;
+    server.ask("Get_DailyReward_Info");
+    EXPECT_EQ(player.missions[3000016], 700) << "what he did before it was shown counts, too";
     EXPECT_EQ(player.missions[2204101], 0) << "wood is no food";
-    player.did(Deed::Monster, 4);
+    EXPECT_EQ(player.missions[2402601], 4) << "studies";
     EXPECT_EQ(player.missions[3000023], 0);
-    player.did(Deed::Monster, 5);
+    server::strongestBeaten(player) = 5;
+    server.ask("Get_DailyReward_Info");
     EXPECT_EQ(player.missions[3000023], -1);
     server.ask("CS_GET_ACTIVITY_INFO");
     EXPECT_EQ(player.missions[3000028], 0) << "the client asks by itself when it enters";

@@ -127,6 +127,16 @@ TEST_F(Marches, AreNotNeededForTheMapToKnowWhatIsThere) {
     EXPECT_TRUE(proxy::worldProxy.getObject(userProxy.x, userProxy.y)) << "all else is where it was";
 }
 
+TEST_F(Marches, WhoFindsNoBedDies) {
+    auto& wounded = server.player().wounded = {{42300001, 1'000'000}};
+    send(order(March::attack, nearest(MapObject::monster, 1)));
+    waitFor("back");
+    EXPECT_EQ(wounded, (server::Counts{{42300001, 1'000'000}}));
+    const Value report = server.ask("Mail_Open")["mailFightMonsterFirstItem"];
+    EXPECT_EQ(report["injuredNum"].num(), 0);
+    EXPECT_LT(report["leftArmyNum"].num(), report["totalArmyNum"].num());
+}
+
 TEST_F(Marches, KeepWhatThePlayerWasTold) {
     constexpr int SIZE_BONUS = 602400, SPEED_BONUS = 621600, BATON = 200450, LEADER = 70002;
     auto& lord = server.player();

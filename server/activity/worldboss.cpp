@@ -95,12 +95,14 @@ static bool fightBoss(Player& player, Campaign&, March& march, const MapObject& 
     Battle blow{.attackers = hostOf(player, march.army, march.hero)};
     blow.fight();
     const auto damage = int64_t(blow.attackers.strength);
-    int64_t lostForce = 0;
+    int64_t lostForce = 0, beds = freeBeds(player), wounded = 0;
     for (auto& [code, num] : march.army) {
         const int64_t hurt = num / HURT, force = config::tempArms[code].battle;
         lostForce += hurt * force / 10;
         num -= hurt;
-        if (hurt) player.wounded[code] += hurt;
+        const int64_t nursed = std::min(hurt, beds - wounded);
+        if (nursed) player.wounded[code] += nursed;
+        wounded += nursed;
     }
     march.resultState = beaten;
     damageOf(player, boss.code) += damage;
@@ -109,8 +111,8 @@ static bool fightBoss(Player& player, Campaign&, March& march, const MapObject& 
     deliver(player, "mailActivity",
         join(journeyReport(player, march, sent, {}),
             {{"subtype", "fightWorldBoss"}, {"title", 110250}, {"bossKind", boss.code}, {"currentHp", boss.curentHp},
-                {"maxHp", boss.maxHp}, {"addScore", damage}, {"lostForce", lostForce}, {"isReceived", false},
-                {"gift", {{"200304", 1}, {"200334", 1}}}}));
+                {"maxHp", boss.maxHp}, {"addScore", damage}, {"injuredNum", wounded}, {"lostForce", lostForce},
+                {"isReceived", false}, {"gift", {{"200304", 1}, {"200334", 1}}}}));
     player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
     return true;
 }

@@ -88,7 +88,7 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     auto& row = building.row();
     int next = building.level + 1;
     demand(next <= topLevel && row.time > 0, Refusal::Locked);
-    demand(building.code != building::castle || next <= highestCastle(), Refusal::Locked);
+    demand(building.code != building::castle || upgrade::ageFor(next) <= ageName(), Refusal::Locked);
     demandNeeds(player, row, next);
 
     const Buff buff = player.buffs();
@@ -264,33 +264,39 @@ int standingWall(const Player& player) {
         player.defenseValue, (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000);
 }
 
-static void endFire(Player& player) {
+// What the fire has eaten is gone. It is out, or goes on until then.
+static void endFire(Player& player, int64_t goesOnUntil = 0) {
     player.defenseValue = standingWall(player);
-    player.burningBeginTime = player.burningEndTime = 0;
+    player.burningBeginTime = goesOnUntil ? now() : 0;
+    player.burningEndTime = goesOnUntil;
+}
+
+Value wallRecord(const Player& player) {
+    return {{"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
+        {"burningEndTime", player.burningEndTime}, {"burnSpeedTime", walls::BURNS_A_POINT * 1000},
+        {"addDefenseValueEndTime", player.addDefenseValueEndTime}};
 }
 
 void setOnFire(Player& player, int64_t begin, int64_t lasts) {
     endFire(player);
     player.burningBeginTime = begin;
     player.burningEndTime = begin + lasts;
-    player.push(Push::fire, {{"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
-                                {"burningEndTime", player.burningEndTime}, {"burnSpeedTime", 54'000}});
+    player.push(Push::fire, wallRecord(player));
 }
 
 static const Message repair("Building_Wall_Increase_Defense", [](Player& player, const Value&) -> Value {
     demand(player.addDefenseValueEndTime <= now(), Refusal::NotYet);
-    if (player.burningEndTime <= now()) endFire(player);
+    endFire(player, player.burningEndTime > now() ? player.burningEndTime : 0);
     player.defenseValue = std::min(player.maxDefense(), player.defenseValue + player.maxDefense() / 10);
     player.addDefenseValueEndTime = now() + 30 * 60'000;
-    return {{"defenseValue", player.defenseValue}, {"addDefenseValueEndTime", player.addDefenseValueEndTime}};
+    return wallRecord(player);
 });
 
 static const Message quench("Building_Wall_Out_Fire", [](Player& player, const Value&) -> Value {
     demand(player.burningEndTime > now(), Refusal::NotYet);
     player.payGold(GoldProxy::calculateGoldForFire(secondsLeft(player.burningEndTime)));
     endFire(player);
-    return {{"burningBeginTime", 0}, {"burningEndTime", 0}, {"burnSpeedTime", 54'000}, {"gold", player.gold},
-        {"defenseValue", player.defenseValue}};
+    return wallRecord(player).with("gold", player.gold);
 });
 
 static const Message defend("Hero_Defense", [](Player& player, const Value& content) -> Value {

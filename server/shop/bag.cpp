@@ -49,12 +49,13 @@ void addBoosts(const Player& player, Buffs& buffs, int64_t time) {
 
 static void hurry(Player& player, const std::string& kind, int64_t building, int64_t seconds) {
     int64_t saved = seconds * 1000;
-    if (kind == "treatEndTime" || (kind == "speedUp" && player.building(building).code == building::hospital)) {
+    Building& at = player.building(building);
+    const bool heals = at.code == building::hospital && at.status != Building::Rising;
+    if (kind == "treatEndTime" || (kind == "speedUp" && heals)) {
         demand(!player.treatArmy.empty(), Refusal::NotYet);
         player.treatEndTime -= saved;
         return;
     }
-    Building& at = player.building(building);
     demand(
         at.status == Building::Rising || (at.status == Building::Working && kind != "endUpgradeTime"), Refusal::NotYet);
     if (at.status == Building::Working) {

@@ -20,9 +20,9 @@ constexpr int64_t BURNS = 3'600'000;  // a beaten castle
 // What the reports of fights and explorations have in common.
 Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods) {
     for (auto& [code, num] : goods) player.tools[code] += num;
-    const int64_t left = soldiersOf(march);
     return {{"x", march.x}, {"y", march.y}, {"image", findLord(player.uid).value_or(Lord{}).image},
-        {"totalArmyNum", sent}, {"leftArmyNum", left}, {"injuredNum", sent - left}, {"income", toValue(goods).json()}};
+        {"totalArmyNum", sent}, {"leftArmyNum", soldiersOf(march)}, {"injuredNum", 0},
+        {"income", toValue(goods).json()}};
 }
 
 static void bringBack(Player& player, March& march, const Battle& battle) {
@@ -44,8 +44,7 @@ static bool fightMonster(Player& player, Campaign& campaign, March& march, const
     const int64_t sent = soldiersOf(march);
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
         .defenders = {.strength = enemy.battle / 10.0},
-        .deadly = 0};
-    battle.attackers.fighters[0].beds = INT64_MAX;  // he doesn't pursue them
+        .deadly = 0};  // it doesn't pursue them
     const bool isWon = battle.fight();
     const bool isFirstWin = isWon && enemy.level > strongestBeaten(player);
     bringBack(player, march, battle);
@@ -56,6 +55,7 @@ static bool fightMonster(Player& player, Campaign& campaign, March& march, const
     deliver(player, "mailFightMonster",
         join(journeyReport(player, march, sent, loot),
             {{"monsterCode", monster.code}, {"isWin", int(isWon)}, {"isFirstWin", int(isFirstWin)},
+                {"injuredNum", sumOf(battle.attackers.fighters[0].tolls).wounded},
                 {"lostForce", battle.attackers.fighters[0].lostForce()}, {"exp", exp}}));
     tellWounded(player);
     if (!isWon) return true;

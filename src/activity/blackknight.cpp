@@ -16,13 +16,13 @@ class BlackKnight : public TrialPanel {
 public:
     explicit BlackKnight(Activity& activity)
         : TrialPanel(activity, 109034, {text(102271), text(109037), text(109036)}) {
-        recall("CS_GET_BLACK_KNIGHT_SCORE", on(this, [this](const Value& reply) { scores = reply; }));
-        recall("CS_GET_BLACK_KNIGHT_REWARDS", on(this, [this](const Value& reply) { rewards = reply; }));
+        recall(this, "CS_GET_BLACK_KNIGHT_SCORE", [this](const Value& reply) { scores = reply; });
+        recall(this, "CS_GET_BLACK_KNIGHT_REWARDS", [this](const Value& reply) { rewards = reply; });
         for (int ranking : {1, 2})
-            recall(HISTORIES[ranking - 1], on(this, [this, ranking](const Value& reply) {
+            recall(this, HISTORIES[ranking - 1], [this, ranking](const Value& reply) {
                 if (reply["rankLists"].isList()) best[ranking - 1] = reply["rankLists"][0]["rankList"];
                 else Toast::show(text(4300034));
-            }));
+            });
         load();
     }
 

@@ -12,6 +12,7 @@
 #include "ui/doors/army.h"
 #include "ui/doors/heroes.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
@@ -23,7 +24,6 @@ public:
         : Screen("layout/Formation.csb", 109323, {.closesAll = true}),
           slot(slot),
           formation(readFormation(slot)),
-          troops(proxy::armsProxy.getAvailableArms()),
           list(layout.find<ListView>("list")),
           modes(layout.find("modes")) {
         amounts() = formation.armys;
@@ -41,17 +41,26 @@ public:
         auto& recommends = layout.find<CheckBox>("recommends");
         recommends.setChecked(formation.openRecommend);
         recommends.onChange = [this](bool on) { formation.openRecommend = on; };
-    }
-
-    void entered() override {  // the limit may have grown
         showName();
-        lead(formation.heroCode);
         showMode();
+        keep(*this, [this] { refresh(); });
     }
 
 private:
     bool byPercent() const { return formation.assignType == Formation::byPercent; }
     std::map<int, double>& amounts() { return byPercent() ? percentages : counts; }
+
+    void refresh() {
+        auto isSame = [](const Troops& one, const Troops& other) {
+            return one.armsCode == other.armsCode && one.num == other.num;
+        };
+        auto now = proxy::armsProxy.getAvailableArms();
+        if (!std::ranges::equal(now, troops, isSame)) {
+            troops = std::move(now);
+            fillList();
+        }
+        lead(formation.heroCode);  // the limit may have grown
+    }
 
     void lead(int code) {
         formation.heroCode = code;
@@ -184,7 +193,7 @@ private:
     const int slot;
     Formation formation;
     std::map<int, double> counts, percentages;  // what the player has chosen in either mode
-    const std::vector<Troops> troops;           // in the city
+    std::vector<Troops> troops;                 // in the city
     int64_t capacity = 0;
     ListView& list;
     Node& modes;

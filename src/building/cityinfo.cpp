@@ -13,6 +13,8 @@
 #include "ui/colors.h"
 #include "ui/doors/city.h"
 #include "ui/format.h"
+#include "ui/guide/pointer.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
@@ -93,10 +95,14 @@ class SceneCityIncome : public Screen {
 public:
     explicit SceneCityIncome(int building)
         : Screen("layout/CityIncome.csb", cityTitle()), of(*findGain(&Resource::building, building)) {
-        addSummary();
-        auto buildings = proxy::buildingProxy.getBuildingByCodeList(building);
-        std::ranges::stable_sort(buildings, std::greater(), &Building::level);
-        for (auto* each : buildings) addBuilding(*each);
+        keep(*this, [this] {
+            list.refill([this] {
+                addSummary();
+                auto buildings = proxy::buildingProxy.getBuildingByCodeList(of.building);
+                std::ranges::stable_sort(buildings, std::greater(), &Building::level);
+                for (auto* each : buildings) addBuilding(*each);
+            });
+        });
     }
 
 private:

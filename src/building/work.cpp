@@ -39,9 +39,10 @@ void WorkPanel::show(Work next) {
     list.clear();
     lack.resources = missingOf(work.costs);
     lack.items.clear();
+    if (work.age) addAge();
     addBuilder();
 
-    isPossible = work.on.code && work.on.status != building::upgrading;
+    isPossible = work.on.code && work.on.status != building::upgrading && !work.age;
     for (auto& need : work.needs) {
         if (need.level <= 0) continue;
         addNeed(need);
@@ -57,6 +58,12 @@ void WorkPanel::show(Work next) {
     label.setText(price > 0 ? number_format(price) : text(115062));
     label.setColor(price > proxy::userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     enableButtons();
+}
+
+void WorkPanel::addAge() {
+    auto& row = list.addRow<NeedRow>(Need{.icon = "icon/small_time_icon1.png", .text = text(work.age)});
+    countdown(row.find<Text>("txt_amount"),
+        {.end = proxy::userProxy.openNextRefreshTime, .ended = on(this, [this] { refresh(); })});
 }
 
 void WorkPanel::addBuilder() {

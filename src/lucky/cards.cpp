@@ -8,6 +8,7 @@
 #include "ui/doors/heroes.h"
 #include "ui/dye.h"
 #include "ui/effects/winnings.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -78,12 +79,10 @@ public:
         for (auto& [pos, id] : game.sudokuInfos)
             if (auto* turned = cardAt(pos)) turned->open(id);
         layout.find("stand").setScale(fitted());
-        setTaps(
-            layout, {{"btn_main", [this] { goOn(); }},
-                        {"btn_balls", [this] { openLuckyItems(LuckyMoney::Balls, on(this, [this] { refresh(); })); }},
-                        {"btn_share", [this] { shareCards(game.shared()); }},
-                        {"btn_record", [this] { cls::LayerLuckyRecord.show(game.shared()); }}});
-        refresh();
+        setTaps(layout, {{"btn_main", [this] { goOn(); }}, {"btn_balls", [] { openLuckyItems(LuckyMoney::Balls); }},
+                            {"btn_share", [this] { shareCards(game.shared()); }},
+                            {"btn_record", [this] { cls::LayerLuckyRecord.show(game.shared()); }}});
+        keep(*this, [this] { refresh(); });
     }
 
     // Nobody turns the wheel while a game goes on.

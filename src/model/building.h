@@ -106,6 +106,7 @@ public:
     int siteForMission(int mission) const;
 
     bool canUpgrade(const Building& of) const;
+    int missingAge(const Building& of) const;  // of the kingdom, that has to begin before; 0 none
     static bool canPayUpgrade(const Building& of);
     static bool hasUpgradeItem(const Building& of);
     bool hasNeededBuildings(const Building& of) const;

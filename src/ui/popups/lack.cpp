@@ -44,6 +44,7 @@ private:
         for (auto& each : COSTS)
             if (auto found = lack.resources.find(each.code); found != lack.resources.end())
                 items.push_back(itemOf(each.key, found->second));
+        for (auto& [code, count] : lack.items) items.push_back(goodsItem(code, count));
         return items;
     }
 };
