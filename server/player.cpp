@@ -7,6 +7,7 @@
 #include "rules/walls.h"
 #include "server/alliance/tech.h"
 #include "server/alliance/territory.h"
+#include "server/chance.h"
 #include "server/equip/equip.h"
 #include "server/kingdom/court.h"
 #include "server/kingdom/strongholds.h"
@@ -26,10 +27,9 @@ static int64_t ahead = 0;  // of the device's clock
 int64_t now() { return wallTime() + ahead; }
 void setClock(int64_t now) { ahead = now - wallTime(); }
 
-int below(size_t count) {
-    static std::mt19937 dice{std::random_device{}()};
-    return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice));
-}
+static std::mt19937 dice{std::random_device{}()};
+void seedChance(unsigned seed) { dice.seed(seed); }
+int below(size_t count) { return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice)); }
 
 std::string digits(int count) {
     std::string text;

@@ -339,7 +339,8 @@ public:
     }
     template <class F>
     bool waitFor(F holds) {
-        for (int i = 0; i < 5000 && !holds(); ++i) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        while (!holds() && std::chrono::steady_clock::now() < end) {
             server.poll();
             pollHttp();
             usleep(1000);

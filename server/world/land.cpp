@@ -240,10 +240,10 @@ static std::vector<MapObject> castlesOfKingdom(const Player& player) {
 }
 
 // What is written over a world boss lies on the tiles behind him.
-static bool leavesRoom(const MapObject& object, MapObject built) {
+static bool leavesRoom(const MapObject& object, const MapObject& built) {
     constexpr int BEHIND = 3;
-    if (built.type == MapObject::worldBoss) built.x -= BEHIND, built.y -= BEHIND, built.size += BEHIND;
-    return !overlap(object, built);
+    if (built.type != MapObject::worldBoss) return !overlap(object, built);
+    return !overlap(object, {.x = built.x - BEHIND, .y = built.y - BEHIND, .size = built.size + BEHIND});
 }
 
 static std::vector<Standing::Near>& standings() {
