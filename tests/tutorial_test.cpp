@@ -1,9 +1,11 @@
 #include "city/city.h"
 #include "engine/button.h"
 #include "model/building.h"
+#include "model/guide.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/study.h"
+#include "server/message.h"
 #include "tests/play.h"
 #include "tutorial/opening.h"
 #include "ui/doors/army.h"
@@ -99,12 +101,12 @@ TEST_F(Pointed, ThePointerGoesWithItsControl) {
     client.wait();
     EXPECT_EQ(client.find("guide_frame").windowBox().center(), (Vec2{250, 325}));
 
-    auto& question = showPopup<Popup>();
+    Weak<Popup> question = showPopup<Popup>();
     client.wait();
     EXPECT_FALSE(shows("guide_frame")) << "what lies over it comes first";
     director().back();
     client.wait();
-    EXPECT_FALSE(question.parent());
+    EXPECT_FALSE(question);
     EXPECT_TRUE(shows("guide_frame"));
 
     other.remove();
@@ -187,16 +189,22 @@ protected:
     void goOn() {
         client.wait(0.5);
         if (isDisturbed) disturb();
-        for (auto* name : {"PopupDialog", "guide_frame", "btn_close"})
-            if (Node* next = robot::find(name)) {
+        constexpr int TO_ORDER = 5;
+        const bool orders = cls::SceneTroopMarch.isRunning() && proxy::guideProxy.getSubStep() == TO_ORDER;
+        for (auto* name : {"PopupDialog", "guide_frame", orders ? "" : "btn_close"})
+            if (Node* next = *name ? robot::find(name) : nullptr) {
                 robot::tap(*next);
+                if (orders) setOut();
                 break;
             }
-        constexpr int TO_ORDER = 5;
-        if (!cls::SceneTroopMarch.isRunning() || proxy::guideProxy.getSubStep() != TO_ORDER) return;
-        // There is no push channel here, by which the order would go out.
-        proxy::marchProxy.updateMarch({.id = 3, .uid = player.uid, .state = "go", .isMySelf = true});
-        director().back();
+    }
+    void setOut() {  // there is no push channel here, by which the order would go out
+        const Value prey = server.ask("Guide_Get_Farm");
+        (*server::Command::find(Push::setOut))(
+            player, {{"type", March::attack}, {"toPosX", prey["x"]}, {"toPosY", prey["y"]}, {"heroCode", 70025},
+                        {"army", R"({"42300001": 300})"}});
+        hear();
+        director().popToRoot();
     }
     void follow(int step, double seconds) {
         auto& guide = proxy::guideProxy;

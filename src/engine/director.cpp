@@ -37,7 +37,7 @@ static void watchTap() {
 }
 
 static bool isSecondTap(Vec2 at) {
-    constexpr double HURRY = 0.3;
+    constexpr double HURRY = 0.5;
     constexpr float SPOT = 24;
     watchTap();
     return lastTap && lastTap->gone && runTime() - lastTap->gone < HURRY && (at - lastTap->at).length() < SPOT;

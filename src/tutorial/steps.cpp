@@ -185,9 +185,10 @@ static Beat train(int code, int words = 0, double delay = 0) {
 
 // Leads out of the screens that he was led into.
 static Beat leave(const Screens& screens, int words = 0) {
-    return {.words = words, .screens = screens, .places = {on(screens, "bar/btn_back")}, .isDone = [=] {
-                return !isOn(screens);
-            }};
+    std::vector<Place> ways;
+    for (const Door* screen : screens) ways.push_back(on({screen}, "bar/btn_back"));
+    const auto isOut = [=] { return !isOn(screens); };
+    return {.words = words, .screens = screens, .places = std::move(ways), .isDone = isOut};
 }
 
 // A building that stands already isn't built again; a later beat may still show what it is good for.
@@ -231,13 +232,15 @@ static Act recruit(int step, int words, const Place& place, std::function<bool()
         (config::settings.PP ? cls::ScenePub_pp : cls::ScenePub).push();
     };
     const std::vector<Place> way{house(tavern), toTavern};
-    return {{{.words = 3090411, .places = way, .isDone = [] { return isOn(TAVERN); }},
+    Act act{{{.words = 3090411, .places = way, .isDone = [] { return isOn(TAVERN); }},
                 {.words = words,
                     .delay = 1,
                     .screens = TAVERN,
                     .places = {way[0], way[1], place},
                     .isDone = std::move(isDone)}},
         [=](int) { return !first(tavern) || !isWanted(step); }};
+    if (step == HIRE_HERO_2) act.beats.push_back(leave(TAVERN));
+    return act;
 }
 
 static Act chooseDefender() {
@@ -285,7 +288,7 @@ static std::vector<Place> openGift() {
 
 // --- The world
 
-static bool isMarching() { return proxy::marchProxy.getCount() > 0; }
+static bool hasSetOut() { return proxy::marchProxy.getCount() > 0 || proxy::userProxy.killMonsterMaxLv > 0; }
 
 static Tile prey;  // a monster that a new lord can beat
 
@@ -324,12 +327,12 @@ static Act march() {
     return {{{.words = 3030111, .delay = 1, .places = {on(HOME, "btn_world")}, .isDone = isInWorld}, say(3030311, 0.5),
                 {.words = 3030401,
                     .places = way,
-                    .isDone = [] { return isMarching() || isOn(MARCH_PAGE); },
+                    .isDone = [] { return hasSetOut() || isOn(MARCH_PAGE); },
                     .begins = findPrey},
                 {.words = 3090811, .screens = MARCH_PAGE, .places = then(hero)},
-                {.places = then(on(MARCH_PAGE, "btn_march")), .isDone = isMarching},
+                {.places = then(on(MARCH_PAGE, "btn_march")), .isDone = hasSetOut},
                 {.words = 3030811, .places = {on(WORLD, "btn_main")}}},
-        [](int beat) { return isInCity() && (beat > 1 || isMarching()); }};
+        [](int beat) { return isInCity() && (beat > 1 || hasSetOut()); }};
 }
 
 // Where he explores ruins for the first time.
