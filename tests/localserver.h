@@ -21,7 +21,7 @@ public:
             const bool wasSame = hasSameBag();
             reply(200, answer(message, Value::parse(body)).json());
             for (auto& [command, pushed] : std::exchange(pushes, {})) dispatchPush(command, pushed);
-            if (wasSame) EXPECT_TRUE(hasSameBag()) << message;
+            if (wasSame && answersArrive) EXPECT_TRUE(hasSameBag()) << message;
         };
         onPush = [this](int command, const Value& body) { pushes.emplace_back(command, body); };
     }
@@ -33,6 +33,7 @@ public:
     }
 
     std::vector<std::pair<int, Value>> pushes;
+    bool answersArrive = true;  // a test that loses them says so
 
 private:
     bool hasSameBag() {

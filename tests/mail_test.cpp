@@ -151,15 +151,15 @@ TEST_F(Mailbox, AlliancesWriteUnderAnyName) {
 
 TEST_F(Mailbox, ReadingAllBringsTheGifts) {
     deliver("mailAJiaSha", 2, {{"title", "For you"}, {"isReceived", false}, {"gift", {{"food", 700}, {"200201", 1}}}});
-    deliver("mailNotice", 12, {{"title", "x"}, {"isReceived", false}, {"gift", {{"200300", 1}}}});  // more than a page
+    deliver("mailNotice", 12, {{"title", "x"}, {"isReceived", false}, {"gift", {{"200310", 1}}}});  // more than a page
     open();
     const int64_t food = server.player().food, items = server.player().tools[200201];
-    const int64_t wood = server.player().tools[200300];
+    const int64_t silver = server.player().tools[200310];
     choose(108939);
     tap("btn_read");
     EXPECT_EQ(userProxy.stock(resource::food), food + 1400);
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), items + 7);
-    EXPECT_EQ(goodsProxy.getGoodsNum(200300), wood + 12);
+    EXPECT_EQ(goodsProxy.getGoodsNum(200310), silver + 12);
     EXPECT_EQ(userProxy.getUnreadMailNum(), 0);
     EXPECT_TRUE(client.sees("+1,400"));
     EXPECT_TRUE(client.sees("+12"));

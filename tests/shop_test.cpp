@@ -15,6 +15,7 @@ class Shop : public Play {
 protected:
     Shop() {
         Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
+            server.answersArrive = !losesAnswers;
             wire(url, body, [this, answer](int status, const std::string& reply) {
                 losesAnswers ? answer(0, "") : answer(status, reply);
             });
