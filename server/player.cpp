@@ -15,6 +15,7 @@
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 #include <random>

@@ -3,6 +3,7 @@
 #include "model/lordskill.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/city.h"
 #include "tests/fakeserver.h"
 #include "tests/now.h"

@@ -7,7 +7,7 @@
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
-#include "tables/codes.h"
+#include "tables/buildings.h"
 #include "tables/lord.h"
 #include "tables/realm.h"
 #include "tests/localserver.h"

@@ -11,6 +11,7 @@
 #include "model/user.h"
 #include "model/worker.h"
 #include "server/message.h"
+#include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"

@@ -15,6 +15,7 @@
 #include "server/alliance/alliance.h"
 #include "server/mail/mail.h"
 #include "server/world/land.h"
+#include "tables/bonuses.h"
 #include "tests/play.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/lord.h"

@@ -5,6 +5,7 @@
 #include "server/message.h"
 #include "server/realm.h"
 #include "tables/offers.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {

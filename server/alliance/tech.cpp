@@ -7,6 +7,7 @@
 #include "server/world/land.h"
 #include "tables/goods.h"
 #include "tables/realm.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {

@@ -8,7 +8,9 @@
 #include "server/army/host.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
+#include "tables/bonuses.h"
 #include "tables/realm.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {

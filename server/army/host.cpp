@@ -6,6 +6,8 @@
 #include "server/alliance/aid.h"
 #include "server/message.h"
 #include "server/world/land.h"
+#include "tables/bonuses.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {

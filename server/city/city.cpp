@@ -10,6 +10,7 @@
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "tables/goods.h"
+#include "tables/resources.h"
 
 namespace server {
 

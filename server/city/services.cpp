@@ -2,6 +2,7 @@
 #include "server/activity/benefits.h"
 #include "server/message.h"
 #include "tables/goods.h"
+#include "tables/resources.h"
 
 namespace server {
 

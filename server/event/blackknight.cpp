@@ -3,6 +3,7 @@
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
+#include "tables/resources.h"
 #include "tables/text.h"
 
 namespace server {

@@ -8,6 +8,7 @@
 #include "server/world/land.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
+#include "tables/resources.h"
 
 namespace server {
 

@@ -8,6 +8,7 @@
 #include "server/realm.h"
 #include "server/setting/account.h"
 #include "server/world/land.h"
+#include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/realm.h"
 #include "tables/text.h"

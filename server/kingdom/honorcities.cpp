@@ -3,6 +3,7 @@
 #include "server/alliance/alliance.h"
 #include "server/kingdom/strongholds.h"
 #include "server/message.h"
+#include "tables/bonuses.h"
 #include "tables/text.h"
 
 namespace server {

@@ -6,6 +6,7 @@
 #include "server/lord/missions.h"
 #include "server/shop/shop.h"
 #include "server/world/marches.h"
+#include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
 

@@ -5,6 +5,7 @@
 #include "server/equip/equip.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
+#include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
 #include "tables/war.h"

@@ -6,6 +6,7 @@
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
+#include "tables/bonuses.h"
 #include "tables/text.h"
 #include "tables/war.h"
 

@@ -16,6 +16,7 @@
 #include "server/world/campaign.h"
 #include "server/world/landmarks.h"
 #include "tables/goods.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {

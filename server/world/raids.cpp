@@ -7,6 +7,8 @@
 #include "server/message.h"
 #include "server/world/campaign.h"
 #include "server/world/marches.h"
+#include "tables/bonuses.h"
+#include "tables/resources.h"
 
 namespace server {
 

@@ -6,6 +6,7 @@
 #include "link/request.h"
 #include "model/notices.h"
 #include "tables/offers.h"
+#include "tables/resources.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/winnings.h"

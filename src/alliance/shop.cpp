@@ -23,7 +23,7 @@ struct Side {
     int points, help;  // text ids
     bool isStock;      // what the alliance can order
 };
-constexpr Side SIDES[] = {{"Guild_Purchase_Goods_By_Honor", resource::honour, 115810, 115818, false},
+const Side SIDES[] = {{"Guild_Purchase_Goods_By_Honor", resource::honour, 115810, 115818, false},
     {"Guild_Purchase_Goods", resource::alliancePoints, 105003, 115820, true}};
 
 class ShopCard : public FormNode {

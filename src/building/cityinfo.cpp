@@ -8,6 +8,7 @@
 #include "model/hero.h"
 #include "model/resource.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "ui/cells/herocard.h"
 #include "ui/colors.h"
 #include "ui/doors/city.h"

@@ -7,6 +7,7 @@
 #include "model/hospital.h"
 #include "model/resource.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/doors/city.h"
 #include "ui/format.h"

@@ -6,6 +6,7 @@
 #include "engine/script.h"
 #include "model/building.h"
 #include "model/notices.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 #include "ui/cells/costs.h"
 #include "ui/colors.h"

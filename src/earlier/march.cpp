@@ -9,6 +9,7 @@
 #include "model/guide.h"
 #include "model/hero.h"
 #include "model/system.h"
+#include "tables/resources.h"
 #include "ui/cells/herocard.h"
 #include "ui/colors.h"
 #include "ui/doors/army.h"

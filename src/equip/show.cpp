@@ -2,6 +2,7 @@
 
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/format.h"
 

@@ -6,6 +6,7 @@
 #include "model/defense.h"
 #include "model/march.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/doors/lord.h"
 #include "ui/format.h"

@@ -2,6 +2,7 @@
 #include "mail/mail.h"
 #include "model/buff.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/cells/items.h"
 #include "ui/format.h"

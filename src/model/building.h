@@ -1,7 +1,7 @@
 // The buildings of the home city, by site.
 #pragma once
 #include "model/state.h"
-#include "tables/codes.h"
+#include "tables/buildings.h"
 
 namespace building {
 enum Status { idle = 0, upgrading = 1, working = 2 };  // upgrading at level 0: under construction

@@ -140,6 +140,7 @@ GoodsList GoodsProxy::family(int first, int last, Missing missing) const {
     return pick(codes, missing);
 }
 
+GoodsList GoodsProxy::getResource(const Resource& of) const { return family(of.packs, of.packs + 9, Missing::Buyable); }
 GoodsList GoodsProxy::getCityBuff(const std::vector<int>& codes) const { return pick(codes, Missing::Buyable); }
 
 GoodsList GoodsProxy::getSpeedUps(std::string_view message) const {

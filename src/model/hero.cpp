@@ -4,6 +4,7 @@
 #include "model/goods.h"
 #include "model/stateobject.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/text.h"
 
 template HeroProxy& stateObject<HeroProxy>();

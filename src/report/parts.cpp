@@ -2,6 +2,7 @@
 
 #include "engine/label.h"
 #include "engine/press.h"
+#include "tables/resources.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 

@@ -8,6 +8,7 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "report/parts.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
 #include "ui/doors/mail.h"

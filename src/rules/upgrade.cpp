@@ -1,5 +1,9 @@
 #include "rules/upgrade.h"
 
+#include "tables/bonuses.h"
+#include "tables/buildings.h"
+#include "tables/resources.h"
+
 #include <cmath>
 
 static constexpr int ADVANCED = 19;  // from this level on the help for newcomers ends

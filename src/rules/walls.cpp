@@ -1,5 +1,7 @@
 #include "rules/walls.h"
 
+#include "tables/bonuses.h"
+#include "tables/buildings.h"
 #include "tables/city.h"
 
 static int figure(int level, int cell) { return config::tempBuilding[building::wall].figure(level, cell); }

@@ -2,7 +2,7 @@
 // the messages to the server.
 #pragma once
 #include "tables/amount.h"
-#include "tables/resources.h"
+#include "tables/costs.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 // Troops and traps, monsters, exploration, heroes with their posts, and buffs.
 #pragma once
 #include "tables/amount.h"
-#include "tables/resources.h"
+#include "tables/costs.h"
 
 using ArmsCounts = std::map<int, int64_t>;  // soldiers and traps, by code
 constexpr bool isTrap(int armsCode) { return armsCode / 100000 == 416; }

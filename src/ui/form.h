@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/button.h"
 #include "model/state.h"
-#include "tables/resources.h"
 #include "tables/text.h"
 #include "ui/bases.h"
 
@@ -48,7 +47,8 @@ protected:
 
 // 250 is a price in gold, {5, resource::steel} one in steel.
 struct Price {
-    Price(int64_t amount, const Resource& of = resource::gold) : amount(amount), of(&of) {}
+    Price(int64_t gold);
+    Price(int64_t amount, const struct Resource& of) : amount(amount), of(&of) {}
     int64_t amount;
     const Resource* of;
 };

@@ -2,6 +2,7 @@
 #include "engine/tableview.h"
 #include "model/location.h"
 #include "model/world.h"
+#include "tables/resources.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"

@@ -7,6 +7,7 @@
 #include "model/palace.h"
 #include "model/user.h"
 #include "rules/gathering.h"
+#include "tables/bonuses.h"
 #include "tables/text.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/army.h"

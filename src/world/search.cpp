@@ -29,7 +29,7 @@ struct Quarry {
     int type, highest;
     int castle = 0;  // the level that offers it
 };
-constexpr Quarry KINDS[] = {{"btn_monster", MapObject::monster, 30}, {"btn_explore", 10006, 1},
+const Quarry KINDS[] = {{"btn_monster", MapObject::monster, 30}, {"btn_explore", 10006, 1},
     {"btn_food", resource::food.field, 7}, {"btn_wood", resource::wood.field, 7},
     {"btn_iron", resource::iron.field, 7, resource::iron.castleLevel},
     {"btn_silver", resource::silver.field, 7, resource::silver.castleLevel}};

@@ -1,6 +1,7 @@
 #include "ui/cells/goodslist.h"
 
 #include "tables/goods.h"
+#include "tables/resources.h"
 #include "ui/cells/items.h"
 #include "ui/format.h"
 

@@ -7,6 +7,7 @@
 #include "engine/press.h"
 #include "engine/sound.h"
 #include "engine/timer.h"
+#include "tables/resources.h"
 #include "ui/colors.h"
 #include "ui/screen.h"
 

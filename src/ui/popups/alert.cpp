@@ -1,6 +1,7 @@
 #include "ui/popups/alert.h"
 
 #include "engine/timer.h"
+#include "tables/resources.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/shop.h"
 #include "ui/form.h"

@@ -2,6 +2,7 @@
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "model/buff.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/doors/mail.h"
 #include "ui/format.h"
