@@ -127,7 +127,7 @@ TEST(Languages, FiguresAndNamesKeepTheirOrderAmongArabic) {
     EXPECT_EQ(seen(inOrder("VIP 4 ") + inOrder("(ELM)دب")), "بد(ELM) VIP 4") << "pieces of a line follow each other";
     setScript("fa");
     for (auto [written, drawn] : {std::pair("دب +1,012.5%", "+۱٬۰۱۲٫۵٪ بد"), {"2026.05.31 18:30", "۲۰۲۶.۰۵.۳۱ ۱۸:۳۰"},
-             {"R4 دب 1.5K", "۱٫۵K بد R4"}})
+             {"VIP 6 دب 1.5K", "۱٫۵K بد VIP 6"}})
         EXPECT_EQ(seen(inOrder(written)), drawn) << written;
     setScript("en");
     EXPECT_EQ(inOrder("(OAK)Rowan دب 5"), "(OAK)Rowan دب 5");

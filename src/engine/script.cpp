@@ -86,7 +86,7 @@ std::string withWideSigns(std::string shown) {
     return shown;
 }
 
-// Figures with their signs as Persian has them, but for those of a foreign word: "R4", "5pm".
+// Figures with their signs as Persian has them, but for those in or after foreign words: "R4", "VIP 6", "X:387".
 static std::string inPersian(std::string_view shown) {
     static constexpr std::string_view DIGITS[] = {"۰", "۱", "۲", "۳", "۴", "۵", "۶", "۷", "۸", "۹"};
     auto isOne = [&](size_t at, int (*kind)(int)) { return at < shown.size() && shown[at] > 0 && kind(shown[at]); };
@@ -95,17 +95,20 @@ static std::string inPersian(std::string_view shown) {
         return isOne(at, std::isalnum) || (isBetween && (shown[at] == ',' || shown[at] == '.'));
     };
     std::string written;
+    bool isForeign = false;
     for (size_t at = 0, end = 0; at < shown.size(); at = end) {
         while (goesOn(end)) ++end;
         if (end == at) ++end;
         const std::string_view word = shown.substr(at, end - at);
         const auto letters = std::ranges::count_if(word, [](char sign) { return std::isalpha(uint8_t(sign)); });
-        const bool isFigure = isOne(at, std::isdigit) && letters <= 1;  // "1.5K"
+        if (letters > 1 || isOne(at, std::isalpha)) isForeign = true;                 // not "1.5K"
+        if (uint8_t(word[0]) >= 0xD8 && uint8_t(word[0]) <= 0xDB) isForeign = false;  // Persian begins
         const bool isDate = std::ranges::count(word, '.') > 1;
         for (char sign : word) {
-            if (isFigure && std::isdigit(uint8_t(sign))) written += DIGITS[sign - '0'];
-            else if (isFigure && sign == ',') written += "٬";
-            else if (isFigure && sign == '.' && !isDate) written += "٫";
+            if (isForeign) written += sign;
+            else if (std::isdigit(uint8_t(sign))) written += DIGITS[sign - '0'];
+            else if (sign == ',' && word.size() > 1) written += "٬";
+            else if (sign == '.' && word.size() > 1 && !isDate) written += "٫";
             else if (sign == '%' && at > 0 && isOne(at - 1, std::isdigit)) written += "٪";
             else written += sign;
         }
