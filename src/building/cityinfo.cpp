@@ -40,13 +40,16 @@ class SceneCityInfo : public Screen {
 public:
     SceneCityInfo() : Screen("layout/CityInfo.csb", cityTitle()) {
         if (heroProxy.getDefendableHeros().empty()) layout.find("bgr_haveHeros").remove();
-    }
-
-    void entered() override {
-        showHeroes();
-        yields.clear();
-        for (auto& each : COSTS) addYield(each);
-        if (guideProxy.getStep() == Guide::SET_DEFENDER) guide();
+        keep(*this, [this] {
+            if (!isLed) showHeroes();
+            yields.refill([this] {
+                for (auto& each : COSTS) addYield(each);
+            });
+        });
+        keep(*this, {}, [this] {
+            isLed = guideProxy.getStep() == Guide::SET_DEFENDER;
+            if (isLed) guide();
+        });
     }
 
 private:
@@ -114,6 +117,7 @@ private:
     }
 
     ListView& yields = layout.find<ListView>("list");
+    bool isLed = false;  // to one of the heroes, who stays where he is
 };
 
 class SceneCityIncome : public Screen {
