@@ -194,6 +194,7 @@ static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& con
 });
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
+    enrol(player);  // his alliance counts his power
     growEnergy(player);
     makeMaterials(player);
     feedArmy(player);

@@ -19,6 +19,7 @@
 #include "ui/dye.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -124,6 +125,7 @@ public:
         };
         tabs.choose(helps ? 2 : 0);
         setTaps(layout, {{"btn_refresh", [this] { buy("GUILD_TREASURE_REFRESH", {}); }}});
+        keep(*this, [this] { showBadges(); });
         listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { load(); });  // a new day
     }
 
@@ -131,7 +133,6 @@ private:
     enum { ON_OFFER, OWN, HELP };
 
     void load() {
-        showBadges();
         Node& offer = layout.find("offer");
         const bool isOffer = tabs.chosen() == ON_OFFER;
         offer.setVisible(isOffer);

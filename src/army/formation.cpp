@@ -51,11 +51,7 @@ private:
     std::map<int, double>& amounts() { return byPercent() ? percentages : counts; }
 
     void refresh() {
-        auto isSame = [](const Troops& one, const Troops& other) {
-            return one.armsCode == other.armsCode && one.num == other.num;
-        };
-        auto now = proxy::armsProxy.getAvailableArms();
-        if (!std::ranges::equal(now, troops, isSame)) {
+        if (auto now = proxy::armsProxy.getAvailableArms(); now != troops) {
             troops = std::move(now);
             fillList();
         }

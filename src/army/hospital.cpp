@@ -41,10 +41,7 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
 }
 
 void Healing::refresh() {
-    auto isShown = [](const Troops& lying, const Chosen& row) {
-        return lying.armsCode == row.wounded.armsCode && lying.num == row.wounded.num;
-    };
-    if (std::ranges::equal(healProxy.wounded, rows, isShown)) recount();
+    if (std::ranges::equal(healProxy.wounded, rows, {}, {}, &Chosen::wounded)) recount();
     else fill();
 }
 

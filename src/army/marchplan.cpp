@@ -102,6 +102,18 @@ void MarchPlan::muster() {
     }
 }
 
+bool MarchPlan::refresh() {
+    auto now = proxy::armsProxy.getAvailableArms();
+    sortFor(filling, now);
+    const bool hasLeader = !heroCode || hero();
+    if (now == inCity && hasLeader) return false;
+    if (!hasLeader) lead(0);
+    inCity = std::move(now);
+    const ArmsCounts before = std::exchange(soldiers, {});
+    for (auto [code, num] : inCity) soldiers[code] = before.contains(code) ? std::min(before.at(code), num) : 0;
+    return true;
+}
+
 // No more go to a field than it takes to carry away what is left there: of the rarer resources a soldier carries less.
 int64_t MarchPlan::loadThere() const {
     constexpr int64_t NO_LIMIT = 905'000'000;

@@ -41,12 +41,12 @@ class SceneCityInfo : public Screen {
 public:
     SceneCityInfo() : Screen("layout/CityInfo.csb", cityTitle()) {
         if (heroProxy.getDefendableHeros().empty()) layout.find("bgr_haveHeros").remove();
-    }
-
-    void entered() override {
-        showHeroes();
-        yields.clear();
-        for (auto& each : COSTS) addYield(each);
+        keep(*this, [this] {
+            showHeroes();
+            yields.refill([this] {
+                for (auto& each : COSTS) addYield(each);
+            });
+        });
     }
 
 private:

@@ -16,6 +16,8 @@
 #include "ui/doors/heroes.h"
 #include "ui/doors/shop.h"
 #include "ui/format.h"
+#include "ui/guide/pointer.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
 #include "ui/popups/toast.h"
@@ -45,6 +47,9 @@ public:
                              }},
                             {"btn_add", [] { cls::SceneMarchSize.push(); }}, {"btn_select", [this] { selectAll(); }},
                             {"btn_march", [this] { march(); }}});
+        keep(*this, [this] {
+            if (plan.refresh()) showHeroes(), showTroops();
+        });
     }
 
     // What the player comes back from may have changed how many he can send.
