@@ -16,7 +16,7 @@
 namespace server {
 
 namespace {
-constexpr int64_t MINUTE = 60'000, DAY = 86'400'000;
+constexpr int64_t MINUTE = 60'000;
 constexpr Refusal NOT_KING{-2226};
 enum Words { King = 110217, KingGave = 110126 };
 // Texts of what a post brings
@@ -96,7 +96,7 @@ std::optional<Lord> foreignKing(std::string_view uid) {
 static Court foreignCourt(const Realm&, std::string_view key) {
     constexpr std::string_view COURT = "court";
     return {.reigns = {{fmt::format("king{}", key.substr(COURT.size())), now() - 7 * DAY}},
-        .day = now() / DAY,
+        .day = today(),
         .paidTime = now() - 30 * MINUTE};
 }
 
@@ -104,7 +104,7 @@ static Court firstCourt(const Realm&, std::string_view) {
     return {.reigns = {{"1000311", now() - 21 * DAY}, {"1000901", now() - 14 * DAY}, {"1000500", now() - 7 * DAY}},
         .posts = {{110201, "1000501"}, {110202, "1000503"}, {110206, "1000311"}, {110213, "1000905"}},
         .gifts = {{200821, {"Yrsa", "Ferran"}}, {200823, {"Cosimo"}}},
-        .day = now() / DAY,
+        .day = today(),
         .paidTime = now() - 30 * MINUTE};
 }
 
@@ -114,7 +114,7 @@ static const Part<int64_t, Realm> ownKingdom("kingdom", [](const Realm&, std::st
 static Court& court(int64_t kingdom = ownKingdom(realm())) {
     const std::string key = kingdom == 1 ? "court" : fmt::format("court{}", kingdom);
     Court& court = Part<Court, Realm>(key, kingdom == 1 ? firstCourt : foreignCourt)(realm());
-    if (std::exchange(court.day, now() / DAY) != court.day) court.rate = court.tomorrow;
+    if (std::exchange(court.day, today()) != court.day) court.rate = court.tomorrow;
     return court;
 }
 
