@@ -3,6 +3,7 @@
 #include "link/commands.h"
 #include "model/building.h"
 #include "model/equip.h"
+#include "rules/day.h"
 #include "rules/heroes.h"
 #include "server/part.h"
 #include "tables/city.h"
@@ -180,6 +181,7 @@ struct Player : Costs {  // what he has
 };
 
 int64_t now();  // the world's own clock, in milliseconds
+inline int64_t today() { return day::of(now()); }
 void setClock(int64_t now);
 std::string digits(int count);                                             // by chance
 int below(size_t count);                                                   // by chance, from 0

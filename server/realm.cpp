@@ -64,8 +64,6 @@ constexpr AllianceRow ALLIANCES[] = {
     {13, "Owl's Rest", "OWL", 6530037, 6530038, 8, 1},
     {14, "Foxglove", "FOX", 6530039, 6530040, 12, 0},
 };
-
-constexpr int64_t DAY = 86'400'000;
 }  // namespace
 
 // His name and his face. In the other kingdoms others have these parts.

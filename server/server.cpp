@@ -374,7 +374,7 @@ void GameServer::load() {
     dropUnknown(world.players);
     // The device's clock only tells how long the player was away, and may be wrong: time never goes back, nor on for
     // years.
-    constexpr int64_t LONGEST = 7 * 86'400'000;
+    constexpr int64_t LONGEST = 7 * DAY;
     if (world.time) setClock(world.time + std::clamp<int64_t>(wallTime() - world.device, 0, LONGEST));
 }
 

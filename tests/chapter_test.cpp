@@ -63,13 +63,13 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
     EXPECT_TRUE(client.sees("+2,500"));
     client.wait(4);
 
-    Owner ear;
-    Value visit;
-    listen(&ear, notice::GO_TO, [&visit](const Value& told) { visit = told; });
+    static int wanted;
+    auto* before = std::exchange(visitCity, [](const CityVisit& visit) { wanted = visit.build; });
     client.tap("task_lj");  // the next one is still to be done
     client.wait(0.5);
     EXPECT_FALSE(robot::find("receiveall_btn"));
-    EXPECT_EQ(visit["build"].num(), 415000);
+    EXPECT_EQ(wanted, 415000);
+    visitCity = before;
 }
 
 TEST_F(Chapter, ItsRewardComesWithTheNextOne) {
@@ -267,14 +267,14 @@ TEST(MissionServer, CountsMarchesAndVisits) {
 TEST(MissionServer, SendsGuestsToTheTavernForNothingEachDay) {
     resetState();
     LocalServer server("9new");
-    constexpr int64_t DAY = 86'400'000, PAUSE = 600'000;
+    constexpr int64_t PAUSE = 600'000;
     const int64_t start = wallTime();
     auto free = [&] { return server.ask("CS_HERO_RECRUIT")["heroRecruitInfo"]["freeTimes"].num(); };
     for (int left = 4; left >= 0; --left) {
-        setWallTime(20'000 * DAY + (5 - left) * PAUSE);
+        setWallTime(day::midnight(20'000) + (5 - left) * PAUSE);
         EXPECT_EQ(free(), left);
     }
-    setWallTime(20'001 * DAY);
+    setWallTime(day::midnight(20'001));
     EXPECT_EQ(server.ask("User_Login")["player"]["heroRecruitInfo"]["freeTimes"].num(), 5);
     EXPECT_EQ(free(), 4);
     setWallTime(start);
@@ -286,7 +286,7 @@ TEST(MissionServer, GrantsFreeWishesEachDay) {
     const int64_t gold = server.player().gold;
     for (int i = 0; i < 4; ++i) wish();
     EXPECT_EQ(server.player().gold, gold - 2) << "three are free";
-    setWallTime(wallTime() + 86'400'000);
+    setWallTime(wallTime() + DAY);
     wish();
     EXPECT_EQ(server.player().gold, gold - 2);
 }

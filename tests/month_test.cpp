@@ -17,7 +17,7 @@
 using server::Type;
 
 namespace {
-constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE;
 
 class Month : public testing::Test {
 protected:

@@ -457,7 +457,7 @@ TEST_F(Wire, TheWorldOutlivesTheProcess) {
     send("Purchase_Goods", {{"code", 200201}, {"num", 2}});
     int64_t gold = server.player(uid).gold;
     Value before = toValue(server.player(uid));
-    setWallTime(wallTime() - 86'400'000);  // a clock set back stops no saving
+    setWallTime(wallTime() - DAY);  // a clock set back stops no saving
     advanceTimers(6);
     EXPECT_TRUE(waitFor([&] {
         const auto file = files::read("server.json");

@@ -130,8 +130,8 @@ TEST_F(Shop, PackagesAreChosenByKindLevelAndContent) {
 }
 
 TEST_F(Shop, SomeDaysAKindOfPackageComesDouble) {
-    constexpr int DAY = 86'400'000, KIND = 30148;  // the fourth of the shop
-    player.firstLoadTime = wallTime() - int64_t{11} * DAY;
+    constexpr int KIND = 30148;  // the fourth of the shop
+    player.firstLoadTime = wallTime() - 11 * DAY;
     login();
     shopProxy.setOffers(server.ask("User_Login"));
     ASSERT_TRUE(userProxy.canOpenRandomDoublePackage());
@@ -277,7 +277,7 @@ TEST_F(Shop, CardsBringTheirRewardEachDay) {
         client.tap("card_30000/btn_claim");
         client.wait(3);
         EXPECT_EQ(userProxy.stock(resource::gold), gold + config::tempMonthlyCard[30000].gold) << "day " << day;
-        setWallTime(wallTime() + 86'400'000);
+        setWallTime(wallTime() + DAY);
         login();
         cls::SceneMonthlyPackage.replace();
         client.wait(0.3);

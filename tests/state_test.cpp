@@ -143,6 +143,23 @@ TEST_F(Renewed, AnOpenScreenIsAsAfterAStart) {
         }
 }
 
+TEST_F(Renewed, TheDayEndsWithTheClockInTheSettings) {
+    setWallTime(1'700'063'999'000);
+    server.ask("Reward_Continue_Login");
+    server::countQuest(player, server::Quest::Collect, 1000);
+    login();
+    cls::SceneSetting.push();
+    client.wait();
+    EXPECT_TRUE(client.sees("2023-11-15 23:59:59"));
+    EXPECT_FALSE(userProxy.canRewardLogin);
+    EXPECT_GT(dailyRewardProxy.getPoints(), 0);
+    live(1);
+    client.wait(4);  // the server's clock may be a little behind
+    EXPECT_TRUE(client.sees("2023-11-16 00:00:0"));
+    EXPECT_TRUE(userProxy.canRewardLogin);
+    EXPECT_EQ(dailyRewardProxy.getPoints(), 0);
+}
+
 TEST_F(Renewed, AnotherAccountFindsNothingOfTheFirst) {
     const std::string other = "1000002";
     auto startOther = [&] {

@@ -320,7 +320,6 @@ TEST_F(Treasury, SharesOutGiftsAndChests) {
 }
 
 TEST_F(Treasury, CountsWhatThePlayerDidYesterday) {
-    constexpr int64_t DAY = 86'400'000;
     player.more.set("today", Value::map({}));  // begins anew
     server::countQuest(player, server::Quest::Collect, 1000);
     const int64_t points = server::dailyRecord(player)["points"].num();

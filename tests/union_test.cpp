@@ -233,7 +233,7 @@ TEST_F(Union, TheLeaderRaisesLowersAdmitsAndHandsOver) {
 }
 
 TEST_F(Union, AnAbsentLeaderIsReplacedForGold) {
-    constexpr int64_t DAY = 86'400'000, PRICE = 1000;
+    constexpr int64_t PRICE = 1000;
     for (int64_t days : {9, 11}) {
         realm().lords[ROWAN].lastLoadTime = server::now() - days * DAY;
         login();

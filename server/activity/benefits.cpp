@@ -13,8 +13,6 @@
 
 namespace server {
 
-static int64_t today() { return now() / DAY; }
-
 // Lists of rewards, each once the player is that far. `receive`: 0 claimed, 1 to claim, 2 still ahead.
 namespace {
 struct Step {

@@ -166,7 +166,7 @@ constexpr int DAYS = int(std::size(DAY_REWARDS));
 static const Part<Counts> claimedQuests("questsClaimed"), claimedDays("daysClaimed"), claimedOpening("openingClaimed");
 
 static int dayOf(const Player& player) {
-    const int64_t day = (now() - player.firstLoadTime) / Event::DAY + 1;
+    const int64_t day = today() - day::of(player.firstLoadTime) + 1;
     return day <= DAYS ? int(day) : 0;
 }
 
@@ -193,7 +193,7 @@ static int64_t sum(const Counts& counts) {
 Value sevenDays(Player& player) {
     const int day = dayOf(player);
     return {{"sevenNumberOfDay", day}, {"sevenFirstLoadTime", player.firstLoadTime},
-        {"sevenEndTime", day ? player.firstLoadTime + DAYS * Event::DAY : 0},
+        {"sevenEndTime", day ? day::midnight(day::of(player.firstLoadTime) + DAYS) : 0},
         {"sevenCompleteCount", sum(readyQuests(player))}};
 }
 

@@ -20,7 +20,7 @@ static const Event bosses({.code = 90028,
 
 // The kingdom wears them down by and by.
 static int64_t healthOf(int boss) {
-    const int64_t passed = std::clamp<int64_t>(now() - bosses.begin(), 0, 3 * Event::DAY);
+    const int64_t passed = std::clamp<int64_t>(now() - bosses.begin(), 0, 3 * DAY);
     return 10'000'000 - passed * (boss == FIRST ? 9 : 7) / 259;
 }
 

@@ -12,7 +12,7 @@
 
 namespace server {
 
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
 
 constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 

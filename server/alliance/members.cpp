@@ -78,7 +78,7 @@ static const Message handOver("Guild_Transer", [](Player& player, const Value& c
 });
 
 static const Message replace("Guild_Replace_Manager", [](Player& player, const Value&) {
-    constexpr int64_t AWAY = int64_t{10} * 86'400'000;
+    constexpr int64_t AWAY = 10 * DAY;
     Alliance& alliance = demandRight(player, Replace);
     const Lord before = alliance.leader();
     demand(now() - before.lastLoadTime >= AWAY, Refusal::NotYet);

@@ -143,7 +143,7 @@ static const Message buyWorker("User_Buy_Worker", [](Player& player, const Value
     demand(terms > 0 && terms < 1000, "A builder is hired for some days");
     player.payGold(250 * terms);
     Worker& worker = player.workers[2];
-    worker.exceedTime = std::max(worker.exceedTime, now()) + terms * 2 * 86'400'000;
+    worker.exceedTime = std::max(worker.exceedTime, now()) + terms * 2 * DAY;
     return {{"gold", player.gold}, {"workers", player.workersRecord()}};
 });
 
@@ -237,7 +237,7 @@ static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const
     for (auto& [id, each] : player.buildings) {
         if (each.id != building.id && !(isForAll && each.code == building.code)) continue;
         if (each.speedUpEndTime <= now()) each.speedUpBeginTime = now();
-        each.speedUpEndTime = std::max(each.speedUpEndTime, now()) + 86'400'000;
+        each.speedUpEndTime = std::max(each.speedUpEndTime, now()) + DAY;
     }
     return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()},
         {"buildings", player.buildingsRecord()}};

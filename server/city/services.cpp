@@ -11,8 +11,7 @@ namespace server {
 // Each day begins with new free wishes and the first price; gifts and luck stay.
 void refreshWishes(Player& player) {
     static const Part<int64_t> dayOf("wishDay");
-    const int64_t today = now() / 86'400'000;
-    if (std::exchange(dayOf(player), today) == today) return;
+    if (std::exchange(dayOf(player), today()) == today()) return;
     std::erase_if(wishesOf(player), [](auto& each) { return each.first != "extraFreeWish" && each.first != "turn"; });
 }
 

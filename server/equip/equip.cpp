@@ -222,8 +222,6 @@ static const Message takeOff("CS_EQUIPMENT_TAKE_OFF", [](Player& player, const V
 
 // --- Refining, taking apart, combining
 
-static int64_t today() { return now() / 86'400'000; }
-
 namespace {
 struct Washes {
     int64_t day = 0;

@@ -17,7 +17,7 @@ struct Siege {
     FIELDS(begin, next, wave, failures, score, rewarded)
 };
 constexpr int WAVES = 5;
-constexpr int64_t MINUTE = 60'000, DAY = 1440 * MINUTE, PAUSE = 10 * MINUTE;
+constexpr int64_t MINUTE = 60'000, PAUSE = 10 * MINUTE;
 constexpr int64_t FIRST = 60 * MINUTE, OPEN = 12 * 60 * MINUTE;  // to call him; then he comes by himself
 }  // namespace
 
@@ -88,7 +88,7 @@ static int64_t scoreOf(const Lord& lord, int64_t day) {
 }
 
 // The others' scores are those of the day on which it began.
-static int64_t dayOf(const Siege& siege) { return (siege.begin ? siege.begin : now()) / DAY; }
+static int64_t dayOf(const Siege& siege) { return day::of(siege.begin ? siege.begin : now()); }
 
 namespace {
 struct Rank {
@@ -140,7 +140,7 @@ static Value history(const Player& player, std::vector<Rank> (*ranksOf)(const Pl
             if (list.size() < SHOWN)
                 list.push_back(
                     {{"id", rank.id}, {"rank", int(list.size()) + 1}, {"name", rank.name}, {"score", rank.score}});
-        lists.push_back({{"time", day * DAY}, {"rankList", Value::list(list)}});
+        lists.push_back({{"time", day::midnight(day)}, {"rankList", Value::list(list)}});
     }
     return {{"rankLists", Value::list(lists)}};
 }

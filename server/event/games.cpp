@@ -128,8 +128,7 @@ static const Event season({.code = 90032, .days = 7, .pause = 0, .ended = payCup
 // Three kicks a day are free.
 static Cup& cupOf(Player& player) {
     Cup& cup = cupIn(season.record(player));
-    const int64_t day = now() / 86'400'000;
-    if (std::exchange(cup.day, day) != day) cup.freetimes = 3;
+    if (std::exchange(cup.day, today()) != today()) cup.freetimes = 3;
     return cup;
 }
 Value cupRecord(Player& player) { return toValue(cupOf(player)); }

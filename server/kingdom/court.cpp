@@ -16,7 +16,7 @@
 namespace server {
 
 namespace {
-constexpr int64_t MINUTE = 60'000, DAY = 86'400'000;
+constexpr int64_t MINUTE = 60'000;
 constexpr Refusal NOT_KING{-2226};
 enum Words { King = 110217, KingGave = 110126 };
 // Texts of what a post brings
@@ -75,14 +75,14 @@ static Court firstCourt(const Realm&, std::string_view) {
         .posts = {{110201, resident("1000501")}, {110202, resident("1000503")}, {110206, resident("1000311")},
             {110213, resident("1000905")}},
         .gifts = {{200821, {"Yrsa", "Ferran"}}, {200823, {"Cosimo"}}},
-        .day = now() / DAY,
+        .day = today(),
         .paidTime = now() - 30 * MINUTE};
 }
 
 static Court& court() {
     static const Part<Court, Realm> courtOf("court", firstCourt);
     Court& court = courtOf(realm());
-    if (std::exchange(court.day, now() / DAY) != court.day) court.rate = court.tomorrow;
+    if (std::exchange(court.day, today()) != court.day) court.rate = court.tomorrow;
     return court;
 }
 

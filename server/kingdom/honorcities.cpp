@@ -10,7 +10,7 @@
 namespace server {
 
 namespace {
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE, CALM = 60 * MINUTE;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, CALM = 60 * MINUTE;
 enum State { Peace, Fight, Income };
 constexpr int64_t LASTS[] = {12 * 60 * MINUTE, 4 * 60 * MINUTE, 8 * 60 * MINUTE};
 enum Item { Box = 201268, Special = 201275 };

@@ -40,7 +40,7 @@ struct Today {
 }  // namespace
 
 static const Part<Offers> offersFor("offers");
-static const PassingPart<Today> todayOf("shopDay", DAY);
+static const PassingPart<Today> todayOf("shopDay", day::end);
 static const Part<int> doubleKind("doubleKind");  // of packages that come double; 0 for none
 static const Part<int> lastDouble("lastDouble");  // the one before, for who still sees its mark
 static const Part<int64_t> doubleSince("doubleSince");
@@ -61,7 +61,7 @@ bool refreshOffers(Player& player) {
 
 // Every third day one kind of the shop's packages comes double.
 Value doublePackages(Player& player) {
-    const int64_t day = (now() - player.firstLoadTime) / DAY, turn = day / 3 % int64_t(std::size(PACKAGE_KINDS));
+    const int64_t day = today() - day::of(player.firstLoadTime), turn = day / 3 % int64_t(std::size(PACKAGE_KINDS));
     const int64_t kind = day % 3 == 2 ? turn + 1 : 0;
     if (const int last = std::exchange(doubleKind(player), int(kind)); last != kind)
         lastDouble(player) = last, doubleSince(player) = now();
@@ -185,7 +185,7 @@ static const CardRow* rowOf(int code) {
 static Value claim(Player& player, const Value& content) {
     const int code = int(content["code"].num());
     demand(stateOf(player, code) == 1, Refusal::NotYet);
-    cardsOf(player)[code].claimedUntil = (now() / DAY + 1) * DAY;
+    cardsOf(player)[code].claimedUntil = day::end(now());
     const CardRow& row = *rowOf(code);
     Value reward{{"gold", row.gold}};
     player.gold += row.gold;
@@ -238,7 +238,7 @@ struct Step {
 };
 }  // namespace
 
-static const PassingPart<Race> boughtGold("recharge", 7 * DAY), spentGold("spending", 7 * DAY);
+static const PassingPart<Race> boughtGold("recharge", day::weekEnd), spentGold("spending", day::weekEnd);
 
 static const std::vector<Step>& steps() {
     static const std::vector<Step> all = {{200, {{200201, 5}, {200301, 1}}}, {1000, {{200200, 3}, {200350, 5}}},

@@ -8,7 +8,6 @@
 namespace server {
 
 namespace {
-constexpr int64_t DAY = 86'400'000;
 constexpr int VISITS = 3;  // a day, to landmarks of one kind
 
 struct Landmark {
@@ -28,7 +27,7 @@ struct Visits {
 static int& visitsOf(Player& player, int type) {
     static const Part<Visits> keptOf("landmarks");
     Visits& visits = keptOf(player);
-    if (visits.day != now() / DAY) visits = {now() / DAY, {}};
+    if (visits.day != today()) visits = {today(), {}};
     return visits.made[type];
 }
 

@@ -1,4 +1,4 @@
-// The soldiers who can march, and how many of each kind shall go. It tells its choice to whoever listens.
+// The soldiers who can march, and how many of each kind shall go.
 #include "army/trooprow.h"
 #include "engine/listview.h"
 #include "engine/notice.h"

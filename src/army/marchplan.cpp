@@ -6,6 +6,7 @@
 #include "model/building.h"
 #include "model/hero.h"
 #include "model/march.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "rules/gathering.h"
@@ -14,6 +15,7 @@
 #include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/openers.h"
+#include "ui/popups/toast.h"
 
 using proxy::heroProxy, proxy::userProxy;
 
@@ -206,3 +208,16 @@ void MarchPlan::send(const Value& message, bool toWorld) const {
 int MarchPlan::titleOf(int type) {
     return type == March::reinforce ? 102306 : type == March::joinRally ? 108582 : 108562;
 }
+
+// Soldiers chosen for a tile alone: the first hero who is free leads them.
+static void march(const Value& chosen) {
+    const Value order{{"type", chosen["_aim"]}, {"state", "go"}, {"toPosX", chosen["_x"]}, {"toPosY", chosen["_y"]}};
+    MarchPlan plan(read<MarchOrder>(order), 0);
+    plan.start();
+    plan.setFill(MarchPlan::byHand);
+    for (size_t i = 0; i < plan.troops().size(); ++i)
+        plan.choose(plan.troops()[i].armsCode, chosen["_army"][int(i)].num());
+    if (const std::string hindrance = plan.hindrance(); !hindrance.empty()) Toast::show(hindrance);
+    else plan.send(order, isInCity());
+}
+static const bool hears = (listenAlways(new Owner, notice::WORLD_MARCH, march), true);

@@ -165,12 +165,15 @@ private:
                                  {"text_gold", number_format(GoldProxy::calculateTotalGold(seconds, missing))}});
         };
         keep(*this, [this] { chooseOf(layout, count, armsProxy.getArmsHave(code)); });
-        setTaps(layout, {{"btn_now", [this] { send(true, true); }}, {"btn_use", [this] {
-                                                                         if (missing.empty()) return send(false, false);
-                                                                         cls::PopupLackResource.show(
-                                                                             Lack{missing, 102177, 102276},
-                                                                             on(this, [this] { send(false, true); }));
-                                                                     }}});
+        setTaps(layout, {
+                            {"btn_now", [this] { send(true, true); }},
+                            {"btn_use",
+                                [this] {
+                                    if (missing.empty()) return send(false, false);
+                                    cls::PopupLackResource.show(
+                                        Lack{missing, 102177, 102276}, on(this, [this] { send(false, true); }));
+                                }},
+                        });
     }
 
     void send(bool isNow, bool usingGold) {

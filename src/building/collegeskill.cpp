@@ -114,10 +114,13 @@ private:
         setTexts(part, {{"needTime", clockText(seconds)}});
         const int64_t gold = GoldProxy::calculateTotalGold(seconds, lack.resources);
         showPrice(part, gold);
-        setTaps(part, {{"build", [this] { begin(); }}, {"buildNow", [this, gold] {
-                                                            atOnce.tapped(text(row.name), 102102, gold,
-                                                                on(this, [this] { send(true, true); }));
-                                                        }}});
+        setTaps(part, {
+                          {"build", [this] { begin(); }},
+                          {"buildNow",
+                              [this, gold] {
+                                  atOnce.tapped(text(row.name), 102102, gold, on(this, [this] { send(true, true); }));
+                              }},
+                      });
         enableButtons();
     }
 

@@ -10,6 +10,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "model/worker.h"
+#include "rules/day.h"
 #include "tables/goods.h"
 #include "ui/cells/costs.h"
 #include "ui/cells/countdown.h"
@@ -121,7 +122,7 @@ void WorkPanel::begin() {
 
 // The only free builder is the hired one, and he leaves before he would be done.
 bool WorkPanel::offerHire() const {
-    constexpr int64_t TERM = 2 * 86400;
+    constexpr int64_t TERM = 2 * day::SECONDS;
     auto *hired = workerProxy.getGoldWorker(), *own = workerProxy.getNormalWorker();
     const int64_t now = proxy::now(), seconds = work.seconds;
     if (!hired || !own || hired->workEndTime > now || own->workEndTime <= now) return false;

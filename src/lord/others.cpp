@@ -72,10 +72,14 @@ public:
         setTexts(
             layout, {{"txt_name", lordName(lord.guildShortName, lord.name)},
                         {"txt_charlv", levelText(text(105080), lord.lv)}, {"txt_force", number_format(lord.force)}});
-        setTaps(layout, {{"btn_info", [record] { cls::SceneUserInfo.push(record); }}, {"icon_copy", [name = lord.name] {
-                                                                                           setClipboard(name);
-                                                                                           Toast::show(text(123116));
-                                                                                       }}});
+        setTaps(layout, {
+                            {"btn_info", [record] { cls::SceneUserInfo.push(record); }},
+                            {"icon_copy",
+                                [name = lord.name] {
+                                    setClipboard(name);
+                                    Toast::show(text(123116));
+                                }},
+                        });
         showWays(layout.find("ways"), lord);
         showEquipment(lord.isShowEquip ? record["equips"] : Value::list({}), lord.isShowEquip);
     }

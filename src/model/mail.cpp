@@ -7,6 +7,7 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/day.h"
 #include "tables/text.h"
 #include "tables/war.h"
 
@@ -347,7 +348,7 @@ void EmailProxy::forgetDeleted(const Value& content) {
 }
 
 std::string EmailProxy::formatTime(int64_t time) {
-    constexpr int64_t LONG = 2 * 86400;
+    constexpr int64_t LONG = 2 * day::SECONDS;
     return proxy::now() - time >= LONG ? SystemProxy::formatDate(time) : SystemProxy::ago(time);
 }
 

@@ -3,6 +3,7 @@
 #include "model/exacttime.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
+#include "rules/day.h"
 #include "tables/text.h"
 
 #include <ctime>
@@ -54,9 +55,9 @@ static std::string written(int64_t time, const char* form) {
 std::string SystemProxy::formatDate(int64_t time) { return written(time, "%Y-%m-%d %H:%M:%S"); }
 std::string SystemProxy::ago(int64_t time) {
     const int64_t age = proxy::now() - time;
-    const auto [count, unit] = age >= 86400  ? std::pair(age / 86400, 105592)
-                               : age >= 3600 ? std::pair(age / 3600, 105591)
-                                             : std::pair((age + 59) / 60, 105590);
+    const auto [count, unit] = age >= day::SECONDS ? std::pair(age / day::SECONDS, 105592)
+                               : age >= 3600       ? std::pair(age / 3600, 105591)
+                                                   : std::pair((age + 59) / 60, 105590);
     return age > 0 ? text(105593, text(unit, count)) : "";
 }
 std::string SystemProxy::formatDate2(int64_t time) { return written(time, "%Y.%m.%d"); }

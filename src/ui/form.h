@@ -27,6 +27,7 @@ struct Tap {
     std::string sound = "sound40";
 };
 // setTaps(layout, {{"btn_ok", [this] { build(); }}, {"btn_close", [this] { close(); }}});
+// A comma after the last one puts each on a line of its own.
 void setTaps(const Node& in, std::initializer_list<Tap> taps);
 
 // A row, a cell or a card: as large as the layout that it shows, or as one part of it.

@@ -7,7 +7,6 @@
 #include "model/buff.h"
 #include "model/mail.h"
 #include "model/march.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "tables/terrain.h"
@@ -119,8 +118,7 @@ void openCity(const CityVisit& visit) {
             popToSceneMain(clouded);
         });
     director().popToRoot();
-    fire(notice::GO_TO, {{"site", visit.site}, {"deed", int(visit.deed)}, {"build", visit.build},
-                            {"level", visit.level}, {"isPointed", visit.isPointed}});
+    visitCity(visit);
 }
 
 void popToSceneMain(const CityVisit& visit) {

@@ -43,10 +43,12 @@ void TileLoader::updateTiles() {
     Request::send("World_Get_Items", onMap({{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}}),
         {.success = [](const Value& reply) { proxy::worldProxy.setData(reply["itemList"]); },
             .error = on(this, [this](int) { waiting = after(this, 3, [this] { updateTiles(); }); }),
-            .finished = on(this, [this] {
-                --asked;
-                spinner.run(sequence(delay(0.5), hide()));
-            })});
+            .finished = on(this,
+                [this] {
+                    --asked;
+                    spinner.run(sequence(delay(0.5), hide()));
+                }),
+            .needsChannel = false});
     askForMarches(std::exchange(isFirst, false));
 }
 
@@ -55,5 +57,5 @@ void TileLoader::askForMarches(bool isFirst) {
     Value where{{"x", x}, {"y", y}, {"first", 1}};
     if (!isFirst) where = {{"x", last.x}, {"y", last.y}};
     Request::send("World_Login", onMap(where),
-        {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }});
+        {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }, .needsChannel = false});
 }

@@ -92,11 +92,15 @@ class PopupLike : public FormPopup {
 public:
     PopupLike() : FormPopup("layout/Layer_Like.csb") {
         setTexts(layout, {{"txt_title", 4301029}, {"txt_desc", 4301030}, {"txt_goOn", 4301031}, {"txt_like", 4301032}});
-        setTaps(layout, {{"btn_goOn", [this] { close(); }}, {"btn_like", [this] {
-                                                                 close();
-                                                                 showPopup<PopupComment>();
-                                                                 Request::send("User_comment", {}, {.success = thank});
-                                                             }}});
+        setTaps(layout, {
+                            {"btn_goOn", [this] { close(); }},
+                            {"btn_like",
+                                [this] {
+                                    close();
+                                    showPopup<PopupComment>();
+                                    Request::send("User_comment", {}, {.success = thank});
+                                }},
+                        });
     }
 
 private:
