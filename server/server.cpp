@@ -5,7 +5,7 @@
 #include "engine/pixels.h"
 #include "engine/timer.h"
 #include "link/settings.h"
-#include "server/kingdom/strongholds.h"
+#include "server/kept.h"
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "server/setting/account.h"
@@ -102,16 +102,17 @@ void GameServer::poll() {
     web.poll();
     for (auto& connection : web.connections)
         while (auto request = nextRequest(connection)) serveWeb(connection, *request);
-    for (auto& uid : loggedIn) {
-        Player& served = player(uid);
-        bool happened = advanceMarches(served);
-        if (hears(uid)) happened |= Beat::pass(served);
-        if (happened) settle(served);
-        changed |= happened;
-        sendPushes(served);
-    }
-    constexpr double SECONDS = 5;
-    if (changed && runTime() - savedAt > SECONDS) save();
+    for (auto& uid : loggedIn)
+        guarded("the life of a player", [&] {
+            Player& served = player(uid);
+            bool happened = advanceMarches(served);
+            if (hears(uid)) happened |= Beat::pass(served);
+            if (happened) settle(served);
+            changed |= happened;
+            sendPushes(served);
+        });
+    constexpr double SOON = 5, LATER = 60;  // what goes on by itself would do so again
+    if (changed && runTime() - savedAt > (isOrdered ? SOON : LATER)) save();
 }
 
 // --- Answers
@@ -154,6 +155,11 @@ Value GameServer::answer(std::string_view message, const Value& body, std::strin
     return more == additions.end() ? whole : merge(whole, {{"content", more->second}});
 }
 
+// The client asks for it by itself, whatever the player does.
+static bool isOrder(std::string_view message) {
+    return message != "User_Refresh_Food" && message != "User_Get_System_Time";
+}
+
 Value GameServer::answerPlainly(std::string_view message, const Value& body, const std::string& uid) {
     Player& served = player(uid);
     if (message == "User_Login") loggedIn.insert(served.uid);
@@ -165,6 +171,7 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
     Value content;
     const auto refused = attempt(message, served, [&] { content = (*handler)(served, body["content"]); });
     if (refused) return envelope(refusal(refused->code, refused->info));
+    isOrdered |= isOrder(message);
     sendPushes(served);
     return envelope(content);
 }
@@ -342,6 +349,7 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
         Player& speaker = player(connection.uid);
         const auto refused = attempt(fmt::format("the order {}", command), speaker, [&] { (*handler)(speaker, body); });
         if (refused) connection.sending += frame(command, Value::map({}), int(refused->code));
+        else isOrdered |= command != Push::heartbeat;
         sendPushes(speaker);
     }
 }
@@ -350,20 +358,11 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
 
 static constexpr char WORLD[] = "server.json";
 
-// Tables change, and files suffer: what no table knows would end the game whenever it is met.
-static void dropUnknown(std::map<std::string, Player>& players) {
-    for (auto& [uid, player] : players)
-        std::erase_if(player.equips, [](auto& each) { return !config::DB_tempEquips.find(each.second.code); });
-    for (auto& [number, realm] : farKingdoms()) enterKingdom(number), mendStrongholds();
-    enterKingdom(1);
-    mendStrongholds();
-}
-
 void GameServer::load() {
     auto file = files::writable().empty() ? std::nullopt : files::read(WORLD);
     if (!file) return;
     const Value kept = Value::parse(*file);
-    if (!kept["players"].isMap()) {
+    if (!canBeEntered(kept)) {
         files::setAside(WORLD);
         if (onTrouble) onTrouble(Trouble::Broken);
         return;
@@ -371,7 +370,7 @@ void GameServer::load() {
     fill(world, kept);
     if (!kept["farKingdoms"])  // there was but one, whatever its number
         for (auto& [uid, player] : world.players) kingdomOf(player) = 1;
-    dropUnknown(world.players);
+    keepWithinBounds(world.players);
     // The device's clock only tells how long the player was away, and may be wrong: time never goes back, nor on for
     // years.
     constexpr int64_t LONGEST = 7 * DAY;
@@ -379,7 +378,7 @@ void GameServer::load() {
 }
 
 void GameServer::save() {
-    changed = false;
+    changed = isOrdered = false;
     savedAt = runTime();
     if (!webPort || files::writable().empty()) return;
     endSaving();

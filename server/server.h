@@ -68,7 +68,8 @@ private:
     } world;
     std::set<std::string> loggedIn;  // since the start
     int64_t backAt = 0;
-    double savedAt = 0;  // by the run time
-    bool changed = false, keeps = true;
+    double savedAt = 0;                       // by the run time
+    bool changed = false, isOrdered = false;  // since it was kept; ordered: by a player
+    bool keeps = true;
     std::future<bool> saving;
 };

@@ -94,6 +94,7 @@ protected:
         config::settings.DEV_UID = UserProxy::uid = uid;
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         Request::channelHooks.relogin();
+        client.wait();
         enter();
     }
     // Without times, which go on, and what goes by.

@@ -154,6 +154,16 @@ TEST_F(Pointed, NothingIsCelebratedOverADialog) {
     EXPECT_EQ(led, 1);
 }
 
+TEST_F(Pointed, AQuestionWaitsForAllPopups) {
+    showPopup<Popup>();
+    whenFree([this]() -> Popup* { return ++led, nullptr; });
+    client.wait(1);
+    EXPECT_EQ(led, 0);
+    director().back();
+    client.wait(0.5);
+    EXPECT_EQ(led, 1);
+}
+
 // Touches what he is led to, and nothing else.
 class NewLord : public Play {
 protected:
@@ -178,13 +188,12 @@ protected:
     }
     // He reads on, while messages come and the line is lost and found again.
     void disturb() {
-        client.wait(0.3);
         stateChanged();
-        client.wait(0.3);
+        client.wait(0.2);
         login();
         if (City* city = City::live()) city->refreshBuildings();
         fire(notice::LOGGED_IN_AGAIN);
-        client.wait(0.3);
+        client.wait(0.2);
     }
     void goOn() {
         client.wait(0.5);

@@ -2,11 +2,7 @@
 #pragma once
 #include "link/request.h"
 #include "ui/cells/countdown.h"
-#include "ui/door.h"
-
-namespace cls {
-inline PopupDoor<int> LayerSkillInfo{"LayerSkillInfo"}, LayerSkillInfo_backUp{"LayerSkillInfo_backUp"};  // a research
-}
+#include "ui/doors/city.h"
 
 void showResearch(const Node& popup, int code);                      // what it is, and what its levels bring
 void sendStudy(const Value& content, Request::Callbacks callbacks);  // the state follows the answer

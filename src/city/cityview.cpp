@@ -5,7 +5,9 @@
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/notice.h"
+#include "engine/press.h"
 #include "engine/timeline.h"
+#include "engine/timer.h"
 #include "model/global.h"
 #include "model/notices.h"
 #include "model/watchtower.h"
@@ -17,6 +19,15 @@
 using proxy::buildingProxy;
 
 constexpr int PREVIEW_TAG = 9001;
+
+// Who taps a panel's button once more as it closes doesn't mean what lay behind it.
+static void shield(Node& layout) {
+    constexpr double HURRY = 0.8;
+    constexpr float SPOT = 24;
+    Node& shield = layout.add(std::make_unique<Node>(), 1);
+    shield.onTouch({.pressed = [at = lastTap()](const Touch& touch) { return (touch.at - at).length() < SPOT; }});
+    after(&shield, HURRY, [&shield] { shield.remove(); });
+}
 
 CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
@@ -33,6 +44,7 @@ CityView::CityView() : city(content().add<City>(*this)) {
     listen(this, notice::GO_BACK, [this](const Value&) {
         if (layout && !layout->visible()) {
             setLayoutVisible(true);
+            shield(*layout);
             moveToHomePos();
         }
         jumps = 0;

@@ -15,32 +15,37 @@ using proxy::territoryProxy;
 using proxy::userProxy;
 using proxy::worldProxy;
 
+// What is told happens in his own kingdom: the map of another doesn't show it.
+static std::function<void(const Value&)> atHome(void (*show)(const Value& body)) {
+    return [show](const Value& body) {
+        if (!isAbroad()) show(body);
+    };
+}
+
 static const PushCommand pushes[] = {
     {Push::castle,
         [](const Value& body) {
-            if (Value castle = body["migrateInfo"]) worldProxy.addCastle(castle);
+            const Value castle = body["migrateInfo"];
+            if (castle && (!isAbroad() || castle["uid"].text() == UserProxy::uid)) worldProxy.addCastle(castle);
         }},
-    {Push::palace,
-        [](const Value& body) {
-            Value record = body["kingdomInfo"];
-            if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
-        }},
+    {Push::palace, atHome([](const Value& body) {
+         Value record = body["kingdomInfo"];
+         if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
+     })},
     {Push::mapObject,
         [](const Value& body) {
-            if (body["itemList"]) worldProxy.update(body["gone"], body["itemList"]);
-            else worldProxy.refreshObject(body["objectInfo"]);
+            if (body["itemList"]) worldProxy.update(body["gone"], body["itemList"]);  // of the map that he sees
+            else if (!isAbroad()) worldProxy.refreshObject(body["objectInfo"]);
         }},
-    {Push::trebuchetShot,
-        [](const Value& body) {
-            if (!isAbroad()) fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
-        }},
-    {Push::bossHurt, [](const Value& body) { worldProxy.damageBoss(body); }},
-    {Push::fortress, [](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); }},
-    {Push::allianceSite,
-        [](const Value& body) {
-            if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
-            else worldProxy.addMine(body["guildMineInfo"]);
-        }},
+    {Push::trebuchetShot, atHome([](const Value& body) {
+         fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
+     })},
+    {Push::bossHurt, atHome([](const Value& body) { worldProxy.damageBoss(body); })},
+    {Push::fortress, atHome([](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); })},
+    {Push::allianceSite, atHome([](const Value& body) {
+         if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
+         else worldProxy.addMine(body["guildMineInfo"]);
+     })},
 };
 
 bool isOwnSide(const std::string& uid, int64_t guildId) {
@@ -202,7 +207,7 @@ void WorldProxy::remove(int key) {
 }
 
 void WorldProxy::addObject(MapObject object, bool moved) {
-    if (!map || isAbroad() || !isSound(object)) return;  // what is told happens at home
+    if (!map || !isSound(object)) return;
     if (object.type == MapObject::castle)
         if (auto old = area->castles.find(object.uid); old != area->castles.end()) remove(old->second);
     remove(object.key());
@@ -219,7 +224,7 @@ void WorldProxy::addCastle(const Value& record) {
 
 void WorldProxy::refreshObject(const Value& record) {
     auto* held = area->beginningAt(keyOf(record));
-    if (!map || isAbroad() || !held || held->type != record["type"].num()) return;
+    if (!map || !held || held->type != record["type"].num()) return;
     MapObject object = *held;
     fill(object, record);
     if (isSound(object)) view.refreshObject(area->add(std::move(object)));

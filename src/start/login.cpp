@@ -219,21 +219,37 @@ void Login::openFirstScene(bool afterReset) {
     });
 }
 
+static int pushes = 0;  // heard since the start
+
+// One login is on its way at a time. What is pushed meanwhile may be newer than what it brings: then it is left, and
+// asked for again, at once a few times and then after a pause.
 static void relogin() {
+    constexpr double PAUSE = 3;
+    constexpr int AT_ONCE = 3;
+    static bool isUnderway = false, isAsked = false, isOvertaken = false;
+    static int overtaken = 0;
+    static Timer next;
+    if (isUnderway) return void(isAsked = true);
+    isUnderway = true;
+    next.stop();
     Request::send("User_Login", loginContent().with("channel", "").with("relogin", 1),
         {.success =
-                [](const Value& reply) {
+                [heard = pushes](const Value& reply) {
+                    isOvertaken = pushes != heard && ++overtaken <= AT_ONCE;
+                    if (isOvertaken) return;
+                    overtaken = 0;
                     take(reply);
                     if (City* city = City::live()) city->refreshBuildings();
                     fire(notice::LOGGED_IN_AGAIN);
                 },
             .failure = [](const Value& refusal) { leaveGame(reasonOf(refusal)); },
             .accepts = hasPlayer,
-            .error =
-                [](int) {
-                    static Timer again;
-                    again.stop();
-                    again = after(&userProxy, 3, relogin);
+            .error = [](int) { isAsked = true; },
+            .finished =
+                [] {
+                    isUnderway = false;
+                    const bool isNow = std::exchange(isOvertaken, false), isLater = std::exchange(isAsked, false);
+                    if (isNow || isLater) next = after(&userProxy, isNow ? 0 : PAUSE, relogin);
                 },
             .needsChannel = false,
             .isLogin = true});
@@ -258,5 +274,9 @@ void connectLogin() {
     Request::channelHooks.heartbeat = [] {
         Request::send("User_Refresh_Food", {}, {.success = applyReply, .needsChannel = false, .isBackground = true});
     };
-    Request::channelHooks.relogin = relogin;
+    Request::channelHooks.relogin = [] { after(&userProxy, 0, relogin); };  // once all that came with it is heard
+    Request::channelHooks.push = [](int command, const Value& body) {
+        ++pushes;
+        dispatchPush(command, body);
+    };
 }

@@ -141,7 +141,7 @@ static Node* seek(const Screens& screens, std::string_view name) {
     }
     return nullptr;
 }
-static Place on(const Screens& screens, const std::string& name) {
+static Place part(const Screens& screens, const std::string& name) {
     return {.find = [=] { return seek(screens, name); }};
 }
 static bool isOn(const Screens& screens) {
@@ -158,7 +158,7 @@ static Beat say(int words, double delay = 0) { return {.words = words, .delay = 
 
 static Beat build(int code, int words, double delay = 0) {
     return {
-        .words = words, .delay = delay, .places = {ground(code), on({&cls::NodeBuild}, "btn_build")}, .isDone = [=] {
+        .words = words, .delay = delay, .places = {ground(code), part({&cls::NodeBuild}, "btn_build")}, .isDone = [=] {
             return first(code);
         }};
 }
@@ -179,14 +179,14 @@ static bool hasTrained(int code) {
 static Beat train(int code, int words = 0, double delay = 0) {
     return {.words = words,
         .delay = delay,
-        .places = {house(code), ringButton(TO_TRAIN), on({&cls::NodeTrain}, "btn_train")},
+        .places = {house(code), ringButton(TO_TRAIN), part({&cls::NodeTrain}, "btn_train")},
         .isDone = [=] { return hasTrained(code); }};
 }
 
 // Leads out of the screens that he was led into.
 static Beat leave(const Screens& screens, int words = 0) {
     std::vector<Place> ways;
-    for (const Door* screen : screens) ways.push_back(on({screen}, "bar/btn_back"));
+    for (const Door* screen : screens) ways.push_back(part({screen}, "bar/btn_back"));
     const auto isOut = [=] { return !isOn(screens); };
     return {.words = words, .screens = screens, .places = std::move(ways), .isDone = isOut};
 }
@@ -205,13 +205,13 @@ static Node* claimOfCastle() {
     return line ? &line->find("task_lj") : nullptr;
 }
 static Act raiseCastle() {
-    const Place tasks = on(HOME, "img_task"), task{.find = claimOfCastle};
+    const Place tasks = part(HOME, "img_task"), task{.find = claimOfCastle};
     return {{{.places = {tasks, task}},
-                {.places = {house(castle), ringButton(TO_UPGRADE), on({&cls::NodeUpgrade}, "btn_upgrade")},
+                {.places = {house(castle), ringButton(TO_UPGRADE), part({&cls::NodeUpgrade}, "btn_upgrade")},
                     .isDone = [] { return isRising(castle); }},
                 complete(castle),
                 {.places = {tasks, task}, .isDone = [] { return claimOfCastle() && !claimOfCastle()->visible(); }},
-                {.places = {on(TASKS, "btn_close")}, .isDone = [] { return !seek(TASKS, "btn_close"); }}},
+                {.places = {part(TASKS, "btn_close")}, .isDone = [] { return !seek(TASKS, "btn_close"); }}},
         stands(castle, 2, 3)};
 }
 
@@ -263,15 +263,15 @@ static Act chooseDefender() {
         }};
 }
 
-// In the earlier list of heroes, which the tavern's ring menu opens.
+// In the earlier list of heroes.
 static Act raiseHero() {
-    const auto shown = [](const char* part) {
-        Place place = on(HEROES, part);
+    const auto shown = [](const char* name) {
+        Place place = part(HEROES, name);
         place.touched = [] {};
         return place;
     };
     return {{{.words = 3091311, .screens = HEROES, .places = {shown("strip")}}, {.places = {shown("books")}},
-                {.places = {on(HEROES, "btn_upgrade")}, .isDone = [] { return heroProxy.isFirstLvUp; }},
+                {.places = {part(HEROES, "btn_upgrade")}, .isDone = [] { return heroProxy.isFirstLvUp; }},
                 leave(HEROES, 3091411)},
         [](int beat) { return beat < 4 && heroProxy.isFirstLvUp; }, true};
 }
@@ -280,10 +280,11 @@ static Act raiseHero() {
 static constexpr int GIFT = 200590;
 static std::vector<Place> openGift() {
     static constexpr int BAG = 0, OTHERS = 3;  // its page
-    Place bag = on(HOME, "btn_bag");
+    Place bag = part(HOME, "btn_bag");
     bag.touched = [] { cls::SceneGoods.push(BAG, OTHERS); };
     const Screens goods{&cls::SceneGoods};
-    return {bag, on(goods, fmt::format("goods_{}", GIFT)), on(goods, "btn_use"), on({&cls::GoodsUseItem}, "btn_use")};
+    return {
+        bag, part(goods, fmt::format("goods_{}", GIFT)), part(goods, "btn_use"), part({&cls::GoodsUseItem}, "btn_use")};
 }
 
 // --- The world
@@ -312,7 +313,7 @@ static Place preyItself() {
 
 // His first march. Who comes back from the world isn't sent there again.
 static Act march() {
-    const std::vector<Place> way{preyItself(), on(WORLD, "TipWorld/attack"), on({&cls::PopupNpc}, "btn_ok")};
+    const std::vector<Place> way{preyItself(), part(WORLD, "TipWorld/attack"), part({&cls::PopupNpc}, "btn_ok")};
     const auto then = [way](const Place& place) {
         auto places = way;
         places.push_back(place);
@@ -324,20 +325,21 @@ static Act march() {
                              return hero ? hero : seek({&cls::SceneMarch}, "heroes");
                          },
         .touched = [] {}};
-    return {{{.words = 3030111, .delay = 1, .places = {on(HOME, "btn_world")}, .isDone = isInWorld}, say(3030311, 0.5),
-                {.words = 3030401,
-                    .places = way,
-                    .isDone = [] { return hasSetOut() || isOn(MARCH_PAGE); },
-                    .begins = findPrey},
-                {.words = 3090811, .screens = MARCH_PAGE, .places = then(hero)},
-                {.places = then(on(MARCH_PAGE, "btn_march")), .isDone = hasSetOut},
-                {.words = 3030811, .places = {on(WORLD, "btn_main")}}},
+    return {
+        {{.words = 3030111, .delay = 1, .places = {part(HOME, "btn_world")}, .isDone = isInWorld}, say(3030311, 0.5),
+            {.words = 3030401,
+                .places = way,
+                .isDone = [] { return hasSetOut() || isOn(MARCH_PAGE); },
+                .begins = findPrey},
+            {.words = 3090811, .screens = MARCH_PAGE, .places = then(hero)},
+            {.places = then(part(MARCH_PAGE, "btn_march")), .isDone = hasSetOut},
+            {.words = 3030811, .places = {part(WORLD, "btn_main")}}},
         [](int beat) { return isInCity() && (beat > 1 || hasSetOut()); }};
 }
 
 // Where he explores ruins for the first time.
 static Act explore() {
-    return {{{.places = {on(WORLD, "TipWorld/explore"), on({&cls::PopupExplore}, "btn_ok")},
+    return {{{.places = {part(WORLD, "TipWorld/explore"), part({&cls::PopupExplore}, "btn_ok")},
                 .isDone =
                     [] {
                         return std::ranges::any_of(proxy::marchProxy.getMyActions(),
@@ -350,7 +352,6 @@ static Act explore() {
 
 const Act* actOf(int step) {
     constexpr int FORESTRY = 700100;
-    static const Door research{"LayerSkillInfo"};
     const auto studied = [] {
         auto& study = proxy::studyProxy;
         return study.getSkillOnUpgrade().code || study.getSkillLevel(FORESTRY) > 0;
@@ -366,23 +367,26 @@ const Act* actOf(int step) {
         {CASTLE_LEVEL_UP, raiseCastle()},
         {BUILD_STABLE, {{build(stable, 3071811, 1), completeByItself(stable)}, stands(stable)}},
         {TRAIN_CAVALRY, {{train(stable, 3073311, 1)}}},
-        {SPEED_CAVALRY, {{{.words = 3073811,
-                            .places = {house(stable), ringButton(TO_SPEED_UP), on({&cls::PopupSpeedUp}, "btn_speedUp")},
-                            .isDone = [] { return !isTraining(stable) || jobs::canFinish(*first(stable)); }}}}},
+        {SPEED_CAVALRY,
+            {{{.words = 3073811,
+                .places = {house(stable), ringButton(TO_SPEED_UP), part({&cls::PopupSpeedUp}, "btn_speedUp")},
+                .isDone = [] { return !isTraining(stable) || jobs::canFinish(*first(stable)); }}}}},
         {GAIN_CAVALRY, {{{.places = {doneButton(stable)}, .isDone = [] { return !isTraining(stable); }}}}},
-        {HIRE_HERO_1, recruit(HIRE_HERO_1, 3090511, on(TAVERN, "offer_1/btn_hire"), hasHired)},
-        {REFRESH_HERO, recruit(REFRESH_HERO, 3090611, on(TAVERN, "refresh_2/btn_refresh"), [] { return !hasHired(); })},
+        {HIRE_HERO_1, recruit(HIRE_HERO_1, 3090511, part(TAVERN, "offer_1/btn_hire"), hasHired)},
+        {REFRESH_HERO,
+            recruit(REFRESH_HERO, 3090611, part(TAVERN, "refresh_2/btn_refresh"), [] { return !hasHired(); })},
         {HIRE_HERO_2, recruit(HIRE_HERO_2, 3090711, {.find = bestOffer}, hasHired)}, {SET_DEFENDER, chooseDefender()},
-        {MARCH, {{say(3000005)}}}, {ENTER_WORLD, march()}, {TOUCH_CAPITAL_TIP, {{{.places = {on(HOME, "img_task")}}}}},
+        {MARCH, {{say(3000005)}}}, {ENTER_WORLD, march()},
+        {TOUCH_CAPITAL_TIP, {{{.places = {part(HOME, "img_task")}}}}},
 
         // Beside the road, when the player comes to it.
-        {CLAIM_REWARD, {{{.places = {on(HOME, "img_task")}}, {.places = {on(HOME, "img_task")}}, say(3056011),
-                           {.places = {on(HOME, "img_task")}}}}},
+        {CLAIM_REWARD, {{{.places = {part(HOME, "img_task")}}, {.places = {part(HOME, "img_task")}}, say(3056011),
+                           {.places = {part(HOME, "img_task")}}}}},
         {FINISH_GUIDE, {{{}}}},
         {RESEARCH, {{{.words = 3040111,
                          .delay = 1,
-                         .places = {house(college), ringButton(TO_RESEARCH), on({&cls::SceneCollege}, "img_bgr1"),
-                             on({&cls::SceneCollegeResource}, "700100/di"), on({&research}, "build")},
+                         .places = {house(college), ringButton(TO_RESEARCH), part({&cls::SceneCollege}, "img_bgr1"),
+                             part({&cls::SceneCollegeResource}, "700100/di"), part({&cls::LayerSkillInfo}, "build")},
                          .isDone = studied},
                         leave({&cls::SceneCollegeResource, &cls::SceneCollege})},
                        [=](int beat) { return beat == 1 && studied(); }}},

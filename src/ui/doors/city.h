@@ -17,6 +17,7 @@ namespace cls {
 inline ScreenDoor<CityVisit> SceneMain{"SceneMain"};
 inline ScreenDoor<> SceneCollege{"SceneCollege"};
 inline ScreenDoor<int> SceneCollegeResource{"SceneCollegeResource"};  // the first two digits of its researches
+inline PopupDoor<int> LayerSkillInfo{"LayerSkillInfo"}, LayerSkillInfo_backUp{"LayerSkillInfo_backUp"};  // a research
 inline ScreenDoor<> SceneCityInfo{"SceneCityInfo"};
 inline ScreenDoor<int> SceneCityIncome{"SceneCityIncome"};  // what brings it: building::farm, …
 inline ScreenDoor<> SceneCityBuff{"SceneCityBuff"};
