@@ -11,6 +11,7 @@
 #include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
+#include "ui/doors/city.h"
 #include "ui/doors/lord.h"
 
 using namespace proxy;
@@ -18,6 +19,7 @@ using namespace proxy;
 struct Chapter : testing::Test {
     Chapter() {
         global.view = RootView::City;
+        guideProxy.setData(Guide::CHAPTER_END, 1);
         client.show<SceneBase>();
     }
     // With the tasks that a real server would send.

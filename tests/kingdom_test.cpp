@@ -249,8 +249,9 @@ TEST_F(Kingdom, AnotherHasItsOwnLords) {
         const std::string objects = list.json();
         EXPECT_EQ(objects.find(userProxy.uid) != objects.npos, kingdom == 1) << "his castle";
         for (Value each : list)
-            if (const std::string uid = each.text(); uid.starts_with("lord"))
+            if (const std::string uid = each.text(); uid.starts_with("lord")) {
                 EXPECT_TRUE(uids.insert(uid).second) << uid << " lives in both";
+            }
     }
     const std::string stranger = *uids.rbegin();
     EXPECT_EQ(server.ask("Lord_Info", {{"otherUid", stranger}})["sid"].num(), 2) << "whom he has seen there";

@@ -21,7 +21,7 @@ public:
             const bool wasSame = hasSameBag();
             reply(200, answer(message, Value::parse(body)).json());
             for (auto& [command, pushed] : std::exchange(pushes, {})) dispatchPush(command, pushed);
-            if (wasSame && answersArrive) EXPECT_TRUE(hasSameBag()) << message;
+            EXPECT_TRUE(!wasSame || !answersArrive || hasSameBag()) << message;
         };
         onPush = [this](int command, const Value& body) { pushes.emplace_back(command, body); };
     }

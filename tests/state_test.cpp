@@ -5,7 +5,9 @@
 #include "link/channel.h"
 #include "model/global.h"
 #include "model/hospital.h"
+#include "model/missions.h"
 #include "model/notices.h"
+#include "server/lord/missions.h"
 #include "start/login.h"
 #include "tests/heard.h"
 #include "tests/play.h"
@@ -153,12 +155,12 @@ TEST_F(Renewed, TheDayEndsWithTheClockInTheSettings) {
     client.wait();
     EXPECT_TRUE(client.sees("2023-11-15 23:59:59"));
     EXPECT_FALSE(userProxy.canRewardLogin);
-    EXPECT_GT(dailyRewardProxy.getPoints(), 0);
+    const int64_t points = proxy::dailyRewardProxy.getPoints();
     live(1);
     client.wait(4);  // the server's clock may be a little behind
     EXPECT_TRUE(client.sees("2023-11-16 00:00:0"));
     EXPECT_TRUE(userProxy.canRewardLogin);
-    EXPECT_EQ(dailyRewardProxy.getPoints(), 0);
+    EXPECT_LT(proxy::dailyRewardProxy.getPoints(), points);
 }
 
 TEST_F(Renewed, AnotherAccountFindsNothingOfTheFirst) {

@@ -214,6 +214,7 @@ TEST_F(Territory, HoldsASnowmanOnceThereAreEnoughSnowballs) {
     player.heros[70019].status = 0;
     EXPECT_THROW(march(March::exploreSnowman, built(), 100), server::Refused) << "two more are on their way";
 
+    server::campaignOf(player).marches.clear();
     server::Event::find(90020)->hasten(0);
     live(2);
     EXPECT_FALSE(server.ask("GET_UNION_SNOWMAN")["guildSnowman"]) << "the winter is over";
@@ -228,6 +229,9 @@ TEST_F(Territory, GrowsWithoutAMemberWhoMayNotBuild) {
     EXPECT_NE(built().alliance, alliance.id) << "that is for him to do";
     alliance.members.at(player.uid).role = 4;
     alliance.members.begin()->second.role = 1;
+    for (auto& [uid, member] : alliance.members) realm().lords[uid].force = 1'000'000;
+    auto& leader = realm().lords[alliance.members.begin()->first];
+    std::tie(leader.x, leader.y) = std::pair(player.x, player.y);
     server::buildTogether(player, alliance);
     EXPECT_EQ(built().alliance, alliance.id);
     EXPECT_EQ(built().code, 10007);

@@ -9,9 +9,11 @@ namespace server {
 static const Part<int64_t> sleighAt("sleigh", [](const Player&, std::string_view) { return now(); });
 
 bool isChristmas() {
-    using namespace std::chrono;
-    const year_month_day today{floor<days>(sys_time<milliseconds>{milliseconds{now()}})};
-    return (today.month() == December && today.day() >= day{18}) || (today.month() == January && today.day() <= day{6});
+    namespace chrono = std::chrono;
+    const chrono::sys_time<chrono::milliseconds> shown{chrono::milliseconds{now() + day::ZONE}};
+    const chrono::year_month_day today{chrono::floor<chrono::days>(shown)};
+    const auto date = unsigned(today.day());
+    return (today.month() == chrono::December && date >= 18) || (today.month() == chrono::January && date <= 6);
 }
 
 static Value round(const Player& player) {

@@ -22,31 +22,18 @@ void Director::replace(std::unique_ptr<Scene> scene, double seconds, Passage by)
 void Director::pop(int count) { changes.push_back({nullptr, count, 0}); }
 void Director::popToRoot() { changes.push_back({nullptr, -1, 0}); }
 
-// Who taps twice in a hurry means what lay there first, not what shows since that screen or popup has gone.
-namespace {
-struct Tap {
-    Weak<Node> layer;  // that was tapped
+// Who taps twice in a hurry means what lay there first, not the screen that has opened since.
+static struct {
+    const Scene* scene = nullptr;
     Vec2 at;
-    double gone = 0;  // when it went
-};
-}  // namespace
-static std::optional<Tap> lastTap;
+    double time = 0;
+} lastTap;
 
-static void watchTap() {
-    if (lastTap && !lastTap->gone && !(lastTap->layer && lastTap->layer->awake())) lastTap->gone = runTime();
-}
-
-static bool isSecondTap(Vec2 at) {
-    constexpr double HURRY = 0.5;
+static bool isSecondTap(const Scene* running, Vec2 at) {
+    constexpr double HURRY = 0.3;
     constexpr float SPOT = 24;
-    watchTap();
-    return lastTap && lastTap->gone && runTime() - lastTap->gone < HURRY && (at - lastTap->at).length() < SPOT;
-}
-
-// A screen, or what lies on it.
-static Node* layerOf(Node* node) {
-    while (node && node->parent() && node->parent()->parent()) node = node->parent();
-    return node;
+    return lastTap.scene && lastTap.scene != running && runTime() - lastTap.time < HURRY &&
+           (at - lastTap.at).length() < SPOT;
 }
 
 void Director::clear() {
@@ -109,7 +96,6 @@ void Director::change() {
 
 void Director::advance(double dt) {
     change();  // a scene that a touch has left does nothing more
-    watchTap();
     advanceTimers(dt);
     if (actionsWait) dt = 0;
     advanceActions(dt);
@@ -152,7 +138,7 @@ static bool isInside(const Node* node, const Node* ancestor) {
 }
 
 void Director::press(int id, Vec2 at) {
-    if (isSecondTap(at)) return;
+    if (isSecondTap(running(), at)) return;
     if (typist && !typingAt.contains(at)) setTyping(nullptr);
     if (isChanging() || find(id)) return;
     std::vector<Claim> asked;
@@ -211,8 +197,7 @@ void Director::release(int id, Vec2 at) {
     if (!finger) return;
     Finger ended = std::move(*finger);
     std::erase_if(fingers, [&](const Finger& each) { return each.touch.id == id; });
-    Node* tapped = ended.claims.empty() ? nullptr : ended.claims.front().node.get();
-    lastTap = {tapped ? layerOf(tapped) : running(), at};
+    lastTap = {running(), at, runTime()};
     answering = true;
     eachClaim(ended, &TouchHandler::released);
     answering = false;

@@ -147,7 +147,7 @@ static void succeed(const Callbacks& callbacks, const Value& content) {
 
 constexpr int NETWORK_ERROR = 101202;
 
-static void fail(std::string_view message, const Callbacks& callbacks, int status) {
+static void fail(const Callbacks& callbacks, int status) {
     guarded("a failed request", [&] {
         if (callbacks.error) callbacks.error(status);
         else if (callbacks.isLogin && callbacks.failure) callbacks.failure({});
@@ -157,13 +157,13 @@ static void fail(std::string_view message, const Callbacks& callbacks, int statu
 
 static void receive(std::string_view message, const Callbacks& callbacks, int status, const std::string& body) {
     if (!callbacks.isBackground) call(hooks.ended, message);
-    if (status != 200) return fail(message, callbacks, status);
+    if (status != 200) return fail(callbacks, status);
 
     call(hooks.online);
     Value reply = Value::parse(body, LONGEST_LIST), content = reply["content"];
     if (!content) {
         log("The reply to {} can't be read ({} bytes)", message, body.size());
-        return fail(message, callbacks, status);
+        return fail(callbacks, status);
     }
     if (int64_t time = reply["serverTime"].num(); time > 0) call(hooks.serverTime, double(time) / 1000, travelled);
 
@@ -175,7 +175,7 @@ static void receive(std::string_view message, const Callbacks& callbacks, int st
             return;
         }
         log("The reply to {} is not whole", message);
-        return fail(message, callbacks, status);
+        return fail(callbacks, status);
     }
     guarded("a refused request", [&] {
         bool isForAll = feedback == -1004 || feedback == -1005;  // an update, or the server is closed

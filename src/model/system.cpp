@@ -24,7 +24,7 @@ void SystemProxy::start() {
 
 // A second told is told only once, also where a reply turns the clock back by a moment.
 void SystemProxy::follow() {
-    constexpr double ROUNDING = 1e-3;
+    constexpr double ROUNDING = 1e-5;
     const auto seconds = int64_t(exactTime() + ROUNDING);
     if (seconds == serverTime || seconds == serverTime - 1) return;
     serverTime = seconds;
