@@ -111,13 +111,16 @@ TEST_F(EarlierHeroes, TheTutorialLeadsThroughThem) {
     config::settings.remote_guide_hero = true;
     cls::SceneMain.push();
     auto listen = [&](int words) {
-        client.wait(2);
-        EXPECT_TRUE(client.sees(text(words)));
+        client.waitFor([&] { return client.sees(text(words)); });
+        client.wait(0.4);
         robot::tap({320, 480});
         client.wait(0.5);
     };
-    auto follow = [&](std::string_view control) {  // the pointer lies over it
-        robot::tap(client.find(control).windowBox().center());
+    auto follow = [&](std::string_view control) {
+        client.waitFor([] { return robot::find("guide_frame") != nullptr; });
+        const Vec2 at = client.find("guide_frame").windowBox().center();
+        EXPECT_TRUE(client.find(control).covers(at)) << control;
+        robot::tap(at);
         client.wait(3);
     };
     proxy::guideProxy.setStep(Guide::HIRE_HERO_1);
@@ -129,9 +132,8 @@ TEST_F(EarlierHeroes, TheTutorialLeadsThroughThem) {
     listen(3090611);
     follow("refresh_2/btn_refresh");
     listen(3090711);
-    const int best = heroProxy.getBestOffer()->code;
-    for (int i = 1; i <= 3; ++i)
-        if (heroProxy.getOffers()[size_t(i) - 1].code == best) follow(fmt::format("offer_{}/btn_hire", i));
+    const auto best = heroProxy.getBestOffer() - heroProxy.getOffers().data();
+    follow(fmt::format("offer_{}/btn_hire", best + 1));
     follow("bar/btn_back");
     EXPECT_FALSE(cls::ScenePub.isRunning());
     EXPECT_EQ(proxy::guideProxy.getStep(), Guide::SET_DEFENDER);

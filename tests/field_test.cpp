@@ -88,7 +88,7 @@ TEST_F(Field, IsWhereItsTilesLead) {
     go([] { openMonster(); });
     EXPECT_TRUE(cls::SceneWorld.isRunning()) << "the field has no monsters";
     EXPECT_FALSE(robot::find("guide_frame"));
-    director().back();  // the monster's page
+    while (openPopup(*director().running())) director().back(), client.wait();  // who it is, and what it is good for
     send(order(March::attack, nearest(MapObject::monster, 1)));
     client.wait(0.5);
     EXPECT_TRUE(robot::find("guide_frame")) << "he is shown the way home";

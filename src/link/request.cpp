@@ -208,7 +208,7 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
             isAsked = director().isAnswering()](int status, const std::string& reply) {
             if (status == 0 && question) unasked.push_back(*question);  // the channel's loss shows a moment later
             receive(message, callbacks, status, reply);
-            if (status != 200 && isAsked) call(hooks.guideBreak, message);
+            if (status == 0 && isAsked) call(hooks.guideBreak, message);
         },
         std::move(finished));
 }

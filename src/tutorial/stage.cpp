@@ -57,7 +57,7 @@ void Stage::begin(const Cue& now) {
     if (size_t(cue.beat) > beats.size() || (isNeedless && isNeedless(cue.beat))) return next(true);
     const Beat& beat = beats[size_t(cue.beat) - 1];
     if (beat.delay > 0) GuideManager::setNextStep(beat.delay, [] {});
-    if (beat.begins && !(beat.isDone && beat.isDone())) beat.begins();
+    if (beat.begins) beat.begins();
 }
 
 void Stage::next(bool endsStep) {
@@ -113,7 +113,22 @@ void Stage::speak(const Beat& beat) {
     speech = Dialog::show(beat.words, on(this, [this] { isSaid = true; }));
 }
 
+// A page may have to be scrolled to where it is.
+static void reveal(const Node& control) {
+    for (Node* above = control.parent(); above; above = above->parent()) {
+        auto* page = dynamic_cast<ScrollView*>(above);
+        if (!page || dynamic_cast<MapView*>(page)) continue;
+        const Rect view = page->windowBox(), box = control.windowBox();
+        const auto outside = [](float from, float to, float low, float high) {
+            return from < low ? low - from : std::min(0.f, high - to);
+        };
+        page->setOffset(page->offset() + Vec2{outside(box.x, box.x + box.width, view.x, view.x + view.width),
+                                             outside(box.y, box.y + box.height, view.y, view.y + view.height)});
+    }
+}
+
 void Stage::point(const Place& place) {
+    reveal(*place.find());
     auto felt = on(this, [this, act = place.touched] {
         constexpr double UNFOLDING = 0.3;  // what the touch opens
         GuideManager::setNextStep(UNFOLDING, [] {});

@@ -220,10 +220,29 @@ static Act raiseCastle() {
 static bool isWanted(int step) { return config::settings.remote_guide_hero && guideProxy.isPending(step); }
 
 // He hires one, looks for others, and hires the best of them.
-static bool hasHired() { return std::ranges::any_of(heroProxy.getOffers(), &HeroOffer::flag); }
-static Node* bestOffer() {
-    const HeroOffer* best = heroProxy.getBestOffer();
-    return best ? seek(TAVERN, fmt::format("offer_{}/btn_hire", best - heroProxy.getOffers().data() + 1)) : nullptr;
+static struct {
+    size_t heroes = 0;
+    int visits = 0;
+    std::vector<HeroOffer> offers;
+} before;
+constexpr int MESSENGERS = 2;  // a way to see others
+static void count() {
+    before = {heroProxy.getHeros().size(), heroProxy.getFreeTimes(MESSENGERS), heroProxy.getOffers()};
+}
+static bool hasHired() { return heroProxy.getHeros().size() > before.heroes; }
+static bool hasSeenOthers() {
+    return heroProxy.getFreeTimes(MESSENGERS) != before.visits ||
+           !std::ranges::equal(heroProxy.getOffers(), before.offers, {}, &HeroOffer::code, &HeroOffer::code);
+}
+static Place offer(bool isBest) {
+    return {.find = [isBest]() -> Node* {
+        auto& offers = heroProxy.getOffers();
+        const auto isNew = [](const HeroOffer& offered) { return !heroProxy.getHeroByName(offered.code); };
+        const HeroOffer* best = isBest ? heroProxy.getBestOffer() : nullptr;
+        const auto at =
+            best && isNew(*best) ? best - offers.data() : std::ranges::find_if(offers, isNew) - offers.begin();
+        return seek(TAVERN, fmt::format("offer_{}/btn_hire", at + 1));
+    }};
 }
 static Act recruit(int step, int words, const Place& place, std::function<bool()> isDone) {
     Place toTavern = ringButton(TO_TAVERN);
@@ -237,7 +256,8 @@ static Act recruit(int step, int words, const Place& place, std::function<bool()
                     .delay = 1,
                     .screens = TAVERN,
                     .places = {way[0], way[1], place},
-                    .isDone = std::move(isDone)}},
+                    .isDone = std::move(isDone),
+                    .begins = count}},
         [=](int) { return !first(tavern) || !isWanted(step); }};
     if (step == HIRE_HERO_2) act.beats.push_back(leave(TAVERN));
     return act;
@@ -372,10 +392,9 @@ const Act* actOf(int step) {
                 .places = {house(stable), ringButton(TO_SPEED_UP), part({&cls::PopupSpeedUp}, "btn_speedUp")},
                 .isDone = [] { return !isTraining(stable) || jobs::canFinish(*first(stable)); }}}}},
         {GAIN_CAVALRY, {{{.places = {doneButton(stable)}, .isDone = [] { return !isTraining(stable); }}}}},
-        {HIRE_HERO_1, recruit(HIRE_HERO_1, 3090511, part(TAVERN, "offer_1/btn_hire"), hasHired)},
-        {REFRESH_HERO,
-            recruit(REFRESH_HERO, 3090611, part(TAVERN, "refresh_2/btn_refresh"), [] { return !hasHired(); })},
-        {HIRE_HERO_2, recruit(HIRE_HERO_2, 3090711, {.find = bestOffer}, hasHired)}, {SET_DEFENDER, chooseDefender()},
+        {HIRE_HERO_1, recruit(HIRE_HERO_1, 3090511, offer(false), hasHired)},
+        {REFRESH_HERO, recruit(REFRESH_HERO, 3090611, part(TAVERN, "refresh_2/btn_refresh"), hasSeenOthers)},
+        {HIRE_HERO_2, recruit(HIRE_HERO_2, 3090711, offer(true), hasHired)}, {SET_DEFENDER, chooseDefender()},
         {MARCH, {{say(3000005)}}}, {ENTER_WORLD, march()},
         {TOUCH_CAPITAL_TIP, {{{.places = {part(HOME, "img_task")}}}}},
 
