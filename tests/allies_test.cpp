@@ -14,6 +14,7 @@
 #include "server/alliance/alliance.h"
 #include "server/message.h"
 #include "server/realm.h"
+#include "server/world/marches.h"
 #include "tests/play.h"
 #include "ui/bases.h"
 #include "ui/cells/count.h"

@@ -210,15 +210,15 @@ TEST_F(Territory, HoldsASnowmanOnceThereAreEnoughSnowballs) {
     EXPECT_EQ(server.ask("GET_SNOWMAN_EXPLORE_COUNT")["exploreCount"].num(), 0);
 }
 
-TEST_F(AlliancePlay, OfficersBuildForMembersWhoMayNot) {
-    auto& oaks = *server::allianceOf(player.uid);
-    for (auto& [id, site] : realm().sites) site.alliance = 12;
-    for (auto& [uid, member] : oaks.members) realm().lords[uid].force = 1'000'000;
-    server::buildTogether(player, oaks);
-    ASSERT_EQ(realm().sites.rbegin()->second.alliance, oaks.id);
-    const Site built = realm().sites.rbegin()->second;
-    EXPECT_EQ(built.code, 10007);
-    EXPECT_LT(std::hypot(built.x - oaks.leader().x, built.y - oaks.leader().y), 40);
+TEST_F(Territory, GrowsWithoutAMemberWhoMayNotBuild) {
+    auto& alliance = *server::allianceOf(player.uid);
+    server::buildTogether(player, alliance);
+    EXPECT_NE(built().alliance, alliance.id) << "that is for him to do";
+    alliance.members.at(player.uid).role = 4;
+    alliance.members.begin()->second.role = 1;
+    server::buildTogether(player, alliance);
+    EXPECT_EQ(built().alliance, alliance.id);
+    EXPECT_EQ(built().code, 10007);
 }
 
 class Treasures : public AlliancePlay {};

@@ -84,10 +84,11 @@ private:
     const MapObject object;
 };
 
-// A war for the palace has ended. It comes over whatever the player does, so it goes by itself.
+// A war for the palace has ended. It comes over whatever the player does, so it takes no touch and goes by itself.
 class LayerSettlement : public Popup {
 public:
     LayerSettlement() : layout(add(Layout::loadLayer("layout/Layer_Settlement.csb"))) {
+        setListenActive(false);
         layout.timeline().play("shine", {.loop = true});
         layout.find("banner").run(
             sequence(scaleTo(0.1, 0.8f), scaleTo(0.2, 1.2f), scaleTo(0.1, 0.9f), scaleTo(0.1, 1.1f), scaleTo(0.1, 1)));

@@ -15,28 +15,33 @@ using proxy::territoryProxy;
 using proxy::userProxy;
 using proxy::worldProxy;
 
+// What is told happens in his own kingdom: the map of another doesn't show it.
+static std::function<void(const Value&)> atHome(void (*show)(const Value& body)) {
+    return [show](const Value& body) {
+        if (!isAbroad()) show(body);
+    };
+}
+
 static const PushCommand pushes[] = {
     {Push::castle,
         [](const Value& body) {
-            if (Value castle = body["migrateInfo"]) worldProxy.addCastle(castle);
+            const Value castle = body["migrateInfo"];
+            if (castle && (!isAbroad() || castle["uid"].text() == UserProxy::uid)) worldProxy.addCastle(castle);
         }},
-    {Push::palace,
-        [](const Value& body) {
-            Value record = body["kingdomInfo"];
-            if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
-        }},
-    {Push::mapObject, [](const Value& body) { worldProxy.refreshObject(body["objectInfo"]); }},
-    {Push::trebuchetShot,
-        [](const Value& body) {
-            if (!isAbroad()) fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
-        }},
-    {Push::bossHurt, [](const Value& body) { worldProxy.damageBoss(body); }},
-    {Push::fortress, [](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); }},
-    {Push::allianceSite,
-        [](const Value& body) {
-            if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
-            else worldProxy.addMine(body["guildMineInfo"]);
-        }},
+    {Push::palace, atHome([](const Value& body) {
+         Value record = body["kingdomInfo"];
+         if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
+     })},
+    {Push::mapObject, atHome([](const Value& body) { worldProxy.refreshObject(body["objectInfo"]); })},
+    {Push::trebuchetShot, atHome([](const Value& body) {
+         fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
+     })},
+    {Push::bossHurt, atHome([](const Value& body) { worldProxy.damageBoss(body); })},
+    {Push::fortress, atHome([](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); })},
+    {Push::allianceSite, atHome([](const Value& body) {
+         if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
+         else worldProxy.addMine(body["guildMineInfo"]);
+     })},
 };
 
 bool isOwnSide(const std::string& uid, int64_t guildId) {
@@ -174,7 +179,7 @@ void WorldProxy::remove(int key) {
 }
 
 void WorldProxy::addObject(MapObject object, bool moved) {
-    if (!map || isAbroad() || !isSound(object)) return;  // what is told happens at home
+    if (!map || !isSound(object)) return;
     if (object.type == MapObject::castle)
         if (auto old = area->castles.find(object.uid); old != area->castles.end()) remove(old->second);
     remove(object.key());
@@ -198,7 +203,7 @@ static int keyOf(const Value& record) {
 
 void WorldProxy::refreshObject(const Value& record) {
     auto* held = area->beginningAt(keyOf(record));
-    if (!map || isAbroad() || !held || held->type != record["type"].num()) return;
+    if (!map || !held || held->type != record["type"].num()) return;
     MapObject object = *held;
     fill(object, record);
     if (isSound(object)) view.refreshObject(area->add(std::move(object)));

@@ -22,11 +22,10 @@ using proxy::userProxy;
 using proxy::worldProxy;
 
 namespace {
-// The 2 × 2 tiles that it would take: green what is free, red what isn't; of a fortress all yellow within reach of
-// another.
+// The 2 × 2 tiles that it would take: green what is free, red what isn't, all yellow within reach of a fortress.
 class TipMigrate : public Node {
 public:
-    TipMigrate(const World& world, bool isFortress) : world(world), isFortress(isFortress) {
+    explicit TipMigrate(const World& world) : world(world) {
         setName("TipMigrate");
         for (size_t i = 0; i < tiles.size(); ++i) {
             tiles[i] = &add<Image>("world/tile.png");
@@ -37,7 +36,7 @@ public:
 
     void show(Tile tile) {
         setPosition(world.tileToWorld(tile));
-        const bool isClose = isFortress && !territoryProxy.buildFortressAvailable(tile.x, tile.y);
+        const bool isClose = isOwnGround() && !territoryProxy.buildFortressAvailable(tile.x, tile.y);
         for (size_t i = 0; i < tiles.size(); ++i)
             tiles[i]->setTint(isClose                    ? Color{255, 255, 0}
                               : isFree(tile + PLACES[i]) ? Color{0, 255, 0}
@@ -54,7 +53,6 @@ private:
 
     static constexpr std::array<Tile, 4> PLACES{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}};
     const World& world;
-    const bool isFortress;
     std::array<Image*, 4> tiles{};
 };
 
@@ -69,10 +67,10 @@ public:
     void onExit() override { footprint.remove(); }
 
 protected:
-    Placement(Tile start, const std::string& picture, int button, bool isFortress = false)
+    Placement(Tile start, const std::string& picture, int button)
         : Popup({.dim = 0, .closesOnTap = false, .tellsCity = false}),
           camera(openMap().camera),
-          footprint(camera.world.menuContainer.add<TipMigrate>(camera.world, isFortress)),
+          footprint(camera.world.menuContainer.add<TipMigrate>(camera.world)),
           layout(add(Layout::loadLayer("layout/Layer_Migrate.csb"))) {
         openMap().removeTip(true);
         camera.slideTo(start, 0.3);
@@ -190,7 +188,7 @@ private:
 class PopupBuildMine : public Placement {
 public:
     PopupBuildMine(int code, int x, int y)
-        : Placement({x, y}, fmt::format("territory/{}.png", code), 102126, code == territory::FORTRESS), code(code) {
+        : Placement({x, y}, fmt::format("territory/{}.png", code), 102126), code(code) {
         layout.find("price").remove();
     }
 
