@@ -311,7 +311,7 @@ static const Message moveAway("User_Reset_Defense", [](Player& player, const Val
     endFire(player);
     player.defenseValue = player.maxDefense();
     const auto [x, y] = moveByChance(player);
-    return {{"defenseValue", player.defenseValue}, {"x", x}, {"y", y}};
+    return wallRecord(player).with("x", x).with("y", y);
 });
 
 }  // namespace server
