@@ -228,10 +228,7 @@ TEST_F(Territory, GrowsWithoutAMemberWhoMayNotBuild) {
     server::buildTogether(player, alliance);
     EXPECT_NE(built().alliance, alliance.id) << "that is for him to do";
     alliance.members.at(player.uid).role = 4;
-    alliance.members.begin()->second.role = 1;
-    for (auto& [uid, member] : alliance.members) realm().lords[uid].force = 1'000'000;
-    auto& leader = realm().lords[alliance.members.begin()->first];
-    std::tie(leader.x, leader.y) = std::pair(player.x, player.y);
+    alliance.members.rbegin()->second.role = 1;
     server::buildTogether(player, alliance);
     EXPECT_EQ(built().alliance, alliance.id);
     EXPECT_EQ(built().code, 10007);

@@ -12,10 +12,13 @@ constexpr int REACH = 16;  // tiles
 
 namespace {
 struct Watcher {
-    int x = 0, y = 0;                                          // what he has in the middle
-    int64_t map = 0, time = 0;                                 // map: as marches name it; 0 is that of his own kingdom
+    int x = 0, y = 0;           // round which he sees who marches
+    int64_t map = 0, time = 0;  // map: as marches name it; 0 is that of his own kingdom
+    int landX = -1, landY = 0;  // round which he sees what stands there; -1: he has not asked yet
     std::map<int, std::pair<MapObject, std::string>> objects;  // by tile, with what he was told
     std::map<int64_t, Value> rides;
+
+    int64_t kingdom() const { return map == FIELD_SID ? 0 : map; }  // 0: his own, or none
 };
 }  // namespace
 static std::map<std::string, Watcher> watchers;  // by player
@@ -62,7 +65,9 @@ static auto toldOf(const std::vector<MapObject>& objects) {
     return told;
 }
 
-static void showObjects(Player& player, Watcher& watcher, const std::vector<MapObject>& objects) {
+static void showObjects(Player& player, Watcher& watcher) {
+    if (watcher.landX < 0) return;
+    const auto objects = objectsNear(player, watcher.landX, watcher.landY, REACH);
     auto before = std::exchange(watcher.objects, toldOf(objects));
     // Where that moves to, the answer to his order says.
     auto isOwnCity = [&](const MapObject& each) { return each.type == MapObject::castle && each.uid == player.uid; };
@@ -85,16 +90,16 @@ static const Sight getItems("World_Get_Items", [](Player& player, const Value& c
     demand(isPlace(x, y), "There is no such tile");
     const auto objects = objectsNear(player, x, y, REACH);
     Watcher& watcher = watchers[player.uid];
-    watcher.x = x, watcher.y = y, watcher.map = content["toSid"].num();
+    watcher.landX = x, watcher.landY = y, watcher.map = content["toSid"].num();
     watcher.objects = toldOf(objects);
     return {{"itemList", listOf(objects)}};
 });
 
 // --- Who marches there
 
-static std::map<int64_t, Value> ridesFor(
-    const Player& player, const Watcher& watcher, const std::vector<MapObject>& objects) {
-    auto rides = ridesAmong(player, objects);
+static std::map<int64_t, Value> ridesFor(const Player& player, const Watcher& watcher) {
+    const Abroad there(watcher.kingdom());
+    auto rides = ridesAmong(player, objectsNear(player, watcher.x, watcher.y, REACH));
     for (auto& [key, place] : strongholds())
         if (std::abs(place.x - watcher.x) <= REACH && std::abs(place.y - watcher.y) <= REACH)
             for (auto& march : place.coming) rides[march.id] = record(march);
@@ -117,10 +122,9 @@ void showMap(Player& player, int64_t pause) {
     if (found == watchers.end() || now() - found->second.time < pause) return;
     Watcher& watcher = found->second;
     watcher.time = now();
-    const Abroad there(isOnField(watcher.y) ? 0 : watcher.map);
-    const auto objects = objectsNear(player, watcher.x, watcher.y, REACH);
-    showObjects(player, watcher, objects);
-    showRides(player, watcher, ridesFor(player, watcher, objects));
+    const Abroad there(watcher.kingdom());
+    showObjects(player, watcher);
+    showRides(player, watcher, ridesFor(player, watcher));
 }
 
 // Of his own, those that come for him, and his alliance's: by their ids.
@@ -134,16 +138,10 @@ static std::map<int64_t, Value> marchesFor(const Player& player) {
 }
 
 static const Message worldLogin("World_Login", [](Player& player, const Value& content) -> Value {
-    // The first time it names his city, whatever he looks at.
-    const bool isOfView = !content["first"] || !watchers.contains(player.uid);
     Watcher& watcher = watchers[player.uid];
-    if (isOfView)
-        watcher.x = int(content["x"].num()), watcher.y = rowOf(content, "y"), watcher.map = content["toSid"].num();
+    watcher.x = int(content["x"].num()), watcher.y = rowOf(content, "y"), watcher.map = content["toSid"].num();
     watcher.time = now();
-    {
-        const Abroad there(isOnField(watcher.y) ? 0 : watcher.map);
-        watcher.rides = ridesFor(player, watcher, objectsNear(player, watcher.x, watcher.y, REACH));
-    }
+    watcher.rides = ridesFor(player, watcher);
     std::map<int64_t, Value> marches = marchesFor(player);
     marches.insert(watcher.rides.begin(), watcher.rides.end());
     std::vector<Value> list;
