@@ -24,6 +24,7 @@ static constexpr int OK = 1000;
 GameServer::GameServer() {
     setClock(wallTime());
     foundWorld();
+    closeMaps();
 }
 
 GameServer::~GameServer() {

@@ -89,6 +89,7 @@ std::optional<March> nextWave(Player& player);  // if its time has come
 int64_t nextWaveTime(const Player& player);     // -1 for none
 void endWave(Player& player, const March& march, const Battle& battle);
 
+void closeMaps();                                 // of all players
 void showMap(Player& player, int64_t pause = 0);  // what has changed, to who has it open; after so many milliseconds
 std::map<int64_t, Value> ridesAmong(const Player& player, const std::vector<MapObject>& objects);  // of other lords
 void advanceRaids(Player& player, Campaign& campaign);  // those that come for him

@@ -22,6 +22,7 @@ struct Watcher {
 };
 }  // namespace
 static std::map<std::string, Watcher> watchers;  // by player
+void closeMaps() { watchers.clear(); }
 
 bool isInView(const Player& player, const Value& march) {
     if (march["state"].view() == "returned" || march["state"].view() == "del") return true;
