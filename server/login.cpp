@@ -30,7 +30,7 @@ static Player freshPlayer(const std::string& uid, const std::string& name) {
         .firstLoadTime = now(),
         .energyTime = now(),
         .fedTime = now()};
-    player.workers[1].exceedTime = now() + int64_t{100} * 365 * 86'400'000;
+    player.workers[1].exceedTime = now() + 100 * 365 * DAY;
     return player;
 }
 
@@ -62,11 +62,11 @@ Player newPlayer(const std::string& uid) {
 
 Player midGamePlayer(const std::string& uid) {
     Player player = freshPlayer(uid, "Aldwin");
-    player.firstLoadTime = now() - int64_t{30} * 86'400'000;
+    player.firstLoadTime = now() - 30 * DAY;
     player.food = 2'450'000, player.wood = 2'280'000, player.iron = 160'000, player.silver = 4'000;
     player.gold = 12'500, player.steel = 30'000, player.stone = 40, player.ball = 15;
     player.level = 14, player.exp = 900, player.energy = 82;
-    player.vipLevel = 4, player.vipPoints = 6200, player.vipEndTime = now() + int64_t{3} * 86'400'000;
+    player.vipLevel = 4, player.vipPoints = 6200, player.vipEndTime = now() + 3 * DAY;
 
     static constexpr struct {
         int code, site, level;
@@ -93,7 +93,7 @@ Player midGamePlayer(const std::string& uid) {
     rising.beginUpgradeTime = now() - 1'200'000;
     rising.endUpgradeTime = now() + 2'400'000;
     player.startWork(rising, rising.endUpgradeTime);
-    player.workers[2].exceedTime = now() + 86'400'000;
+    player.workers[2].exceedTime = now() + DAY;
     Building& hall = *player.at(5);
     hall.status = Building::Working;
     hall.job = {now() - 600'000, now() + 900'000, 42400003, 60};
@@ -124,7 +124,7 @@ Player midGamePlayer(const std::string& uid) {
     }
     enrol(player);
     if (uid.ends_with("lead")) leadGreatAlliance(player);
-    else realm().alliances[11].members[uid] = {.role = 4, .joinTime = now() - int64_t{20} * 86'400'000};
+    else realm().alliances[11].members[uid] = {.role = 4, .joinTime = now() - 20 * DAY};
     countQuest(player, Quest::Food, 25'000);
     countQuest(player, Quest::Wood, 25'000);
     countQuest(player, Quest::Iron, 5'000);
@@ -163,11 +163,9 @@ static Value record(Player& player) {
             {"manualLastRefreshTime", player.energyTime}, {"vipLevel", player.vipLevel},
             {"vipPoints", player.vipPoints}, {"vipEndTime", player.vipEndTime},
             {"levelReward", player.more["levelReward"] ? player.more["levelReward"] : Value::list({})},
-            {"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
-            {"burningEndTime", player.burningEndTime}, {"addDefenseValueEndTime", player.addDefenseValueEndTime},
-            {"burnSpeedTime", 54'000}, {"unreadMailNum", unreadMails(player)},
-            {"refineInfo", {{"refineNum", washes(player)}}}, {"equipSetEveryDayGift", hasSetGift(player)},
-            {"usingGoods", toValue(player.usingGoods)}, {"guildId", guild ? guild->id : 0},
+            {"unreadMailNum", unreadMails(player)}, {"refineInfo", {{"refineNum", washes(player)}}},
+            {"equipSetEveryDayGift", hasSetGift(player)}, {"usingGoods", toValue(player.usingGoods)},
+            {"guildId", guild ? guild->id : 0}, {"christmasSocksIsOpen", int(isChristmas())},
             {"militaryInformation", incomingMarches(player)},
             {"guildRole", guild ? guild->members.at(player.uid).role : 0}, {"askForGuildId", askedBy(player.uid)}});
     if (guild) record = record.with("joinGuildTime", guild->members.at(player.uid).joinTime);
@@ -184,7 +182,7 @@ static Value record(Player& player) {
                  .with("football", cupRecord(player));
     record = join(join(record, treasureRecord(player)), shopRecord(player));
     if (guild) record = record.with("guildInfo", guild->record());
-    record = join(join(record, player.talentRecord()), player.hospital());
+    record = join(join(join(record, player.talentRecord()), player.hospital()), wallRecord(player));
     return join(record, join(player.stocks(), player.figures()));
 }
 
@@ -196,6 +194,7 @@ static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& con
 });
 
 static const Message login("User_Login", [](Player& player, const Value&) -> Value {
+    enrol(player);  // his alliance counts his power
     growEnergy(player);
     makeMaterials(player);
     feedArmy(player);

@@ -7,6 +7,7 @@
 #include "rules/walls.h"
 #include "server/alliance/tech.h"
 #include "server/alliance/territory.h"
+#include "server/chance.h"
 #include "server/equip/equip.h"
 #include "server/kingdom/court.h"
 #include "server/kingdom/strongholds.h"
@@ -15,6 +16,7 @@
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 #include <random>
@@ -25,10 +27,9 @@ static int64_t ahead = 0;  // of the device's clock
 int64_t now() { return wallTime() + ahead; }
 void setClock(int64_t now) { ahead = now - wallTime(); }
 
-int below(size_t count) {
-    static std::mt19937 dice{std::random_device{}()};
-    return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice));
-}
+static std::mt19937 dice{std::random_device{}()};
+void seedChance(unsigned seed) { dice.seed(seed); }
+int below(size_t count) { return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice)); }
 
 std::string digits(int count) {
     std::string text;
@@ -140,7 +141,7 @@ bool siteIsClear(const Player& player, int location) {
                 auto clear = player.sites.find(group.code);
                 return clear != player.sites.end() && clear->second == 1;
             }
-    return false;
+    return true;  // nothing ever grew there
 }
 
 int64_t Player::pay(const Costs& costs, bool lackForGold) {
@@ -185,10 +186,12 @@ void Player::gain(std::string_view kind, int64_t count) {
     if (kind == "exp") gainExp(count);
     else if (int64_t* held = stock(kind)) *held += count;
     else if (findGain(&Resource::key, kind)) gainHonor(*this, kind, count);
-    else if (!quality.empty()) gainEquip(*this, code, int(toNumber(quality)));
+    else if (!quality.empty())
+        for (; count > 0; --count) gainEquip(*this, code, int(toNumber(quality)));
     else if (auto* hero = config::tempHeroDetail.find(code)) {
-        if (serves(*hero)) tools[hero->analysis.code] += HeroProxy::SHARDS_OF_A_HERO;
-        else heros[code] = {};
+        for (; count > 0; --count)
+            if (serves(*hero)) tools[hero->analysis.code] += HeroProxy::SHARDS_OF_A_HERO;
+            else heros[code] = {};
     } else {
         demand(config::tempGoods.find(code), fmt::format("Nobody can gain {}", kind));
         tools[code] += count;

@@ -3,6 +3,7 @@
 #include "link/commands.h"
 #include "model/building.h"
 #include "model/equip.h"
+#include "rules/day.h"
 #include "rules/heroes.h"
 #include "server/part.h"
 #include "tables/city.h"
@@ -180,6 +181,7 @@ struct Player : Costs {  // what he has
 };
 
 int64_t now();  // the world's own clock, in milliseconds
+inline int64_t today() { return day::of(now()); }
 void setClock(int64_t now);
 std::string digits(int count);                                             // by chance
 int below(size_t count);                                                   // by chance, from 0
@@ -193,7 +195,9 @@ void growEnergy(Player& player);
 void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
+bool isChristmas();
 int standingWall(const Player& player);  // what a fire has left of its value
+Value wallRecord(const Player& player);
 void setOnFire(Player& player, int64_t begin, int64_t lasts);
 bool hasTruce(const Player& player);                          // that new lords enjoy
 bool isShielded(const Player& player, int64_t time = now());  // nobody can attack him

@@ -4,7 +4,7 @@
 #include "server/alliance/alliance.h"
 #include "server/alliance/tech.h"
 #include "server/alliance/territory.h"
-#include "server/kingdom/court.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/message.h"
 #include "server/setting/account.h"
 #include "server/world/land.h"
@@ -15,42 +15,42 @@ namespace server {
 namespace {
 struct LordRow {
     const char *uid, *name, *flag;
-    int alliance, role, image, vip, special, castleLevel, x, y;
+    int alliance, role, image, vip, castleLevel, x, y;
 };
 // Each lives near the place given, where there is room.
 constexpr LordRow LORDS[] = {
-    {"1000207", "Rowan", "FR", 11, 1, 10003, 2, 0, 15, 412, 388},
-    {"1000208", "Maud", "GB", 11, 2, 10004, 0, 0, 13, 415, 380},
-    {"1000210", "Osric", "GB", 11, 3, 10009, 1, 0, 11, 396, 392},
-    {"1000211", "Isabeau", "FR", 11, 3, 10005, 3, 0, 12, 407, 402},
-    {"1000212", "Tancred", "IT", 11, 4, 10001, 0, 0, 10, 391, 411},
-    {"1000213", "Ragnhild", "DK", 11, 4, 10004, 0, 0, 9, 377, 389},
-    {"1000209", "Hugh", "US", 11, 5, 10002, 0, 0, 8, 401, 377},
-    {"1000214", "Wenna", "GB", 11, 5, 10005, 0, 0, 5, 389, 383},
-    {"1000311", "Gisela", "DE", 12, 1, 10005, 6, 3, 14, 352, 418},
-    {"1000415", "\u0637\u0627\u0631\u0642", "AE", 12, 2, 10008, 4, 0, 12, 347, 425},
-    {"1000416", "Konrad", "AT", 12, 3, 10001, 0, 0, 13, 360, 411},
-    {"1000417", "Milena", "CZ", 12, 3, 10004, 2, 0, 11, 366, 423},
-    {"1000418", "Ludo", "BE", 12, 4, 10003, 0, 0, 9, 371, 405},
-    {"1000419", "Zofia", "CZ", 12, 5, 10005, 0, 0, 6, 357, 431},
-    {"1000500", "Leonor", "ES", 13, 1, 10002, 10, 1, 22, 575, 588},
-    {"1000501", "Bastien", "FR", 13, 2, 10003, 8, 0, 20, 569, 594},
-    {"1000502", "Yrsa", "DK", 13, 2, 10004, 5, 0, 19, 582, 577},
-    {"1000503", "Cosimo", "IT", 13, 3, 10001, 7, 0, 18, 590, 570},
-    {"1000504", "Adela", "ES", 13, 3, 10005, 3, 0, 17, 561, 583},
-    {"1000505", "Ferran", "ES", 13, 4, 10009, 2, 0, 16, 566, 571},
-    {"1000506", "Hedda", "DK", 13, 5, 10005, 0, 0, 14, 578, 601},
-    {"1000901", "Corentin", "FR", 14, 1, 10009, 4, 0, 17, 430, 431},
-    {"1000902", "Sunniva", "EE", 14, 2, 10004, 2, 0, 14, 437, 424},
-    {"1000903", "Ivo", "HR", 14, 3, 10001, 0, 0, 12, 416, 441},
-    {"1000904", "Perpetua", "AO", 14, 4, 10005, 0, 0, 10, 441, 436},
-    {"1000905", "Guntram", "DE", 14, 5, 10003, 0, 0, 7, 427, 420},
-    {"1000420", "Agnes", "GB", 0, 0, 10005, 0, 0, 6, 381, 412},
-    {"1000421", "Wulfric", "GB", 0, 0, 10003, 0, 0, 7, 393, 403},
-    {"1000422", "Oda", "DE", 0, 0, 10004, 0, 0, 4, 379, 396},
-    {"1000423", "Bertrand", "FR", 0, 0, 10009, 1, 0, 9, 374, 413},
-    {"1000424", "Signe", "DK", 0, 0, 10005, 0, 0, 11, 398, 416},
-    {"1000425", "Matteo", "IT", 0, 0, 10001, 0, 0, 8, 368, 397},
+    {"1000207", "Rowan", "FR", 11, 1, 10003, 2, 15, 412, 388},
+    {"1000208", "Maud", "GB", 11, 2, 10004, 0, 13, 415, 380},
+    {"1000210", "Osric", "GB", 11, 3, 10009, 1, 11, 396, 392},
+    {"1000211", "Isabeau", "FR", 11, 3, 10005, 3, 12, 407, 402},
+    {"1000212", "Tancred", "IT", 11, 4, 10001, 0, 10, 391, 411},
+    {"1000213", "Ragnhild", "DK", 11, 4, 10004, 0, 9, 377, 389},
+    {"1000209", "Hugh", "US", 11, 5, 10008, 0, 8, 401, 377},
+    {"1000214", "Wenna", "GB", 11, 5, 10005, 0, 5, 389, 383},
+    {"1000311", "Gisela", "DE", 12, 1, 10005, 6, 14, 352, 418},
+    {"1000415", "\u0637\u0627\u0631\u0642", "AE", 12, 2, 10008, 4, 12, 347, 425},
+    {"1000416", "Konrad", "AT", 12, 3, 10001, 0, 13, 360, 411},
+    {"1000417", "Milena", "CZ", 12, 3, 10004, 2, 11, 366, 423},
+    {"1000418", "Ludo", "BE", 12, 4, 10003, 0, 9, 371, 405},
+    {"1000419", "Zofia", "CZ", 12, 5, 10005, 0, 6, 357, 431},
+    {"1000500", "Leonor", "ES", 13, 1, 10002, 10, 22, 575, 588},
+    {"1000501", "Bastien", "FR", 13, 2, 10003, 8, 20, 569, 594},
+    {"1000502", "Yrsa", "DK", 13, 2, 10004, 5, 19, 582, 577},
+    {"1000503", "Cosimo", "IT", 13, 3, 10001, 7, 18, 590, 570},
+    {"1000504", "Adela", "ES", 13, 3, 10005, 3, 17, 561, 583},
+    {"1000505", "Ferran", "ES", 13, 4, 10009, 2, 16, 566, 571},
+    {"1000506", "Hedda", "DK", 13, 5, 10005, 0, 14, 578, 601},
+    {"1000901", "Corentin", "FR", 14, 1, 10009, 4, 17, 430, 431},
+    {"1000902", "Sunniva", "EE", 14, 2, 10004, 2, 14, 437, 424},
+    {"1000903", "Ivo", "HR", 14, 3, 10001, 0, 12, 416, 441},
+    {"1000904", "Perpetua", "AO", 14, 4, 10005, 0, 10, 441, 436},
+    {"1000905", "Guntram", "DE", 14, 5, 10003, 0, 7, 427, 420},
+    {"1000420", "Agnes", "GB", 0, 0, 10005, 0, 6, 381, 412},
+    {"1000421", "Wulfric", "GB", 0, 0, 10003, 0, 7, 393, 403},
+    {"1000422", "Oda", "DE", 0, 0, 10004, 0, 4, 379, 396},
+    {"1000423", "Bertrand", "FR", 0, 0, 10009, 1, 9, 374, 413},
+    {"1000424", "Signe", "DK", 0, 0, 10005, 0, 11, 398, 416},
+    {"1000425", "Matteo", "IT", 0, 0, 10001, 0, 8, 368, 397},
 };
 
 struct AllianceRow {
@@ -64,22 +64,38 @@ constexpr AllianceRow ALLIANCES[] = {
     {13, "Owl's Rest", "OWL", 6530037, 6530038, 8, 1},
     {14, "Foxglove", "FOX", 6530039, 6530040, 12, 0},
 };
-
-constexpr int64_t DAY = 86'400'000;
 }  // namespace
 
-Realm& realm() {
-    static Realm shared;
-    return shared;
+// His name and his face. In the other kingdoms others have these parts.
+static std::pair<std::string, int> personOf(const LordRow& row) {
+    static const std::vector<const char*> MEN = {"Baldwin", "Dunstan", "Gerold", "Halvard", "Jocelin", "Lucan", "Niall",
+        "Quentin", "Roderic", "Torsten", "Ulric", "Walram", "Ansgar", "Everard", "Godric", "Ivar", "Kasimir", "Morgan",
+        "Aubrey"};
+    static const std::vector<const char*> WOMEN = {"Clemence", "Frida", "Ingrid", "Matilda", "Odilia", "Petronel",
+        "Sibyl", "Verena", "Ysolt", "Bertha", "Dorothea", "Felicia", "Hildegard", "Joan", "Lioba", "Nicola", "Ximena"};
+    constexpr std::string_view KING = "1000500";
+    const int kingdom = realm().kingdom;
+    if (kingdom == 1) return {row.name, row.image};
+    if (row.uid == KING) return firstKing(kingdom);
+    auto isWoman = [](auto& each) { return each.image == 10004 || each.image == 10005; };
+    const auto before = std::count_if(LORDS, &row, [&](auto& each) { return isWoman(each) == isWoman(row); });
+    auto& names = isWoman(row) ? WOMEN : MEN;
+    return {names[size_t(before + kingdom) % names.size()], row.image};
+}
+static std::pair<const char*, const char*> nameOf(const AllianceRow& row) {
+    static constexpr std::pair<const char*, const char*> ELSEWHERE[] = {
+        {"Ravenmoor", "RAV"}, {"Silverbrook", "SIL"}, {"Stagholt", "STA"}, {"Heronsmere", "HER"}};
+    return realm().kingdom == 1 ? std::pair{row.name, row.shortName} : ELSEWHERE[&row - ALLIANCES];
 }
 
 Realm freshRealm() {
-    Realm fresh;
+    Realm fresh{.kingdom = realm().kingdom};
     for (auto& row : ALLIANCES) {
-        Alliance& made = fresh.alliances[row.id];
-        made = {.id = row.id,
-            .name = row.name,
-            .shortName = row.shortName,
+        const auto [name, shortName] = nameOf(row);
+        const int id = row.id + firstOf(IDS);
+        fresh.alliances[id] = {.id = id,
+            .name = name,
+            .shortName = shortName,
             .notice = text(row.notice),
             .whine = text(row.whine),
             .flag = row.flag,
@@ -89,13 +105,14 @@ Realm freshRealm() {
     for (auto& row : LORDS) {
         const uint32_t luck = chance(row.x, row.y, 30, 1000);
         const int64_t level = row.castleLevel;
-        const auto [x, y] = castleRoomNear(row.x, row.y);
-        fresh.lords[row.uid] = {.uid = row.uid,
-            .name = row.name,
+        const auto [x, y] = roomFor(row.x, row.y);
+        const auto [name, image] = personOf(row);
+        const std::string uid = resident(row.uid);
+        fresh.lords[uid] = {.uid = uid,
+            .name = name,
             .userflag = row.flag,
-            .image = row.image,
+            .image = image,
             .vipLevel = row.vip,
-            .special = row.special,
             .level = row.castleLevel + 2,
             .castleLevel = row.castleLevel,
             .x = x,
@@ -104,7 +121,8 @@ Realm freshRealm() {
             .killingNum = 9 * level * level * level + luck,
             .lastLoadTime = now() - luck % 7 * luck % 5 * 3'600'000};
         if (row.alliance)
-            fresh.alliances[row.alliance].members[row.uid] = {.role = row.role, .joinTime = now() - luck % 90 * DAY};
+            fresh.alliances[row.alliance + firstOf(IDS)].members[uid] = {
+                .role = row.role, .joinTime = now() - luck % 90 * DAY};
     }
     for (auto& [id, alliance] : fresh.alliances)
         for (auto& [uid, member] : alliance.members) {
@@ -112,17 +130,15 @@ Realm freshRealm() {
             if (member.role == 1) write(alliance, lord, &alliance, text(6530032));
             if (member.role == 5) chronicle(alliance, Happening::Joined, lord.name);
         }
-    fresh.alliances[11].requests = {"1000420"};
+    fresh.alliances[11 + firstOf(IDS)].requests = {resident("1000420")};
     addFirstSites(fresh);
     return fresh;
 }
 
 // --- The other lords grow as the days pass, about as fast as who plays each day.
 
-int kingdomAge() {
-    static const Part<int64_t, Realm> foundedAt("founded", [](const Realm&, std::string_view) { return now(); });
-    return int((now() - foundedAt(realm())) / DAY);
-}
+static const Part<int64_t, Realm> foundedAt("founded", [](const Realm&, std::string_view) { return now(); });
+int kingdomAge() { return int((now() - foundedAt(realm())) / DAY); }
 
 int castleAfter(int first, int days) {
     constexpr double PACE = 3.5;
@@ -151,6 +167,13 @@ static void growLords() {
         lord.level += castle - lord.castleLevel;
         lord.castleLevel = castle;
     }
+}
+
+void ageLike(const Realm& older) {
+    growLords();  // from the first day on
+    foundedAt(realm()) = foundedAt(older);
+    growLords();
+    realm().calendar = older.calendar;
 }
 
 static const Beat growth([](Player&) {
@@ -202,7 +225,6 @@ Value Alliance::record() const {
 
 std::optional<Lord> findLord(std::string_view uid) {
     if (auto found = realm().lords.find(uid); found != realm().lords.end()) return found->second;
-    if (auto king = foreignKing(uid)) return king;
     return lordByPlace(uid);
 }
 

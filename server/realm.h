@@ -7,14 +7,14 @@ namespace server {
 
 struct Lord {
     std::string uid, name, userflag, head;
-    int image = 10001, vipLevel = 0, special = 0;  // special: his mark in the chat
+    int image = 10001, vipLevel = 0;
     int level = 1, castleLevel = 1, x = 0, y = 0;
     int64_t force = 0, killingNum = 0, lastLoadTime = 0;
     bool isPlayer = false;  // somebody who logs in
     bool isProtected = false;
     Parts more;
-    FIELDS(uid, name, userflag, head, image, vipLevel, special, level, castleLevel, x, y, force, killingNum,
-        lastLoadTime, isPlayer, isProtected, more)
+    FIELDS(uid, name, userflag, head, image, vipLevel, level, castleLevel, x, y, force, killingNum, lastLoadTime,
+        isPlayer, isProtected, more)
 
     bool isOnline() const;
 };
@@ -68,16 +68,18 @@ struct Round {       // of an event
     FIELDS(number, begin)
 };
 
-struct Realm {
+struct Realm {                                       // a kingdom
+    int kingdom = 1;                                 // its number
     std::map<std::string, Lord, std::less<>> lords;  // by uid
     std::map<int, Alliance> alliances;
     std::map<int, Site> sites;
     std::map<int, Round> calendar;  // of events, by code
     Parts more;
-    FIELDS(lords, alliances, sites, calendar, more)
+    FIELDS(kingdom, lords, alliances, sites, calendar, more)
 };
-Realm& realm();  // that of the server that runs
-Realm freshRealm();
+Realm& realm();                    // the one at hand: see kingdom/kingdoms.h
+Realm freshRealm();                // as that kingdom begins
+void ageLike(const Realm& older);  // a fresh one: it has been there for as long, and has the same events
 
 int kingdomAge();                      // in days
 int castleAfter(int first, int days);  // the level that a lord's castle has reached by then

@@ -5,11 +5,12 @@
 #include "engine/pixels.h"
 #include "engine/timer.h"
 #include "link/settings.h"
-#include "server/kingdom/strongholds.h"
+#include "server/kept.h"
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "server/setting/account.h"
 #include "server/shop/shop.h"
+#include "server/world/campaign.h"
 #include "server/world/marches.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
@@ -22,7 +23,8 @@ static constexpr int OK = 1000;
 
 GameServer::GameServer() {
     setClock(wallTime());
-    realm() = freshRealm();
+    foundWorld();
+    closeMaps();
 }
 
 GameServer::~GameServer() {
@@ -66,8 +68,10 @@ void GameServer::leadClient() const {
 std::string GameServer::lastPlayer() const {
     std::string last = digits(9) + "new";
     int64_t time = 0;
-    for (auto& [uid, player] : world.players)
+    for (auto& [uid, player] : world.players) {
+        enterKingdom(kingdomOf(player));
         if (const Lord& lord = realm().lords[uid]; lord.lastLoadTime > time) last = uid, time = lord.lastLoadTime;
+    }
     return last;
 }
 
@@ -82,6 +86,7 @@ static void settle(Player& player) {
     checkMissions(player);
     enrol(player);
     keepPace(player);
+    showMap(player);
     player.tellNews();
 }
 
@@ -98,16 +103,17 @@ void GameServer::poll() {
     web.poll();
     for (auto& connection : web.connections)
         while (auto request = nextRequest(connection)) serveWeb(connection, *request);
-    for (auto& uid : loggedIn) {
-        Player& served = player(uid);
-        bool happened = advanceMarches(served);
-        if (hears(uid)) happened |= Beat::pass(served);
-        if (happened) settle(served);
-        changed |= happened;
-        sendPushes(served);
-    }
-    constexpr double SECONDS = 5;
-    if (changed && runTime() - savedAt > SECONDS) save();
+    for (auto& uid : loggedIn)
+        guarded("the life of a player", [&] {
+            Player& served = player(uid);
+            bool happened = advanceMarches(served);
+            if (hears(uid)) happened |= Beat::pass(served);
+            if (happened) settle(served);
+            changed |= happened;
+            sendPushes(served);
+        });
+    constexpr double SOON = 5, LATER = 60;  // what goes on by itself would do so again
+    if (changed && runTime() - savedAt > (isOrdered ? SOON : LATER)) save();
 }
 
 // --- Answers
@@ -116,10 +122,12 @@ Player& GameServer::player(const std::string& named) {
     std::string uid = named.empty() ? config::settings.DEV_UID : named;
     auto found = world.players.find(uid);
     if (found == world.players.end()) {
+        enterKingdom(1);
         const bool isNew = uid.ends_with("new") || uid.ends_with("newfree");
         found = world.players.emplace(uid, isNew ? newPlayer(uid) : midGamePlayer(uid)).first;
         enrol(found->second);
     }
+    enterKingdom(kingdomOf(found->second));
     return found->second;
 }
 
@@ -148,6 +156,11 @@ Value GameServer::answer(std::string_view message, const Value& body, std::strin
     return more == additions.end() ? whole : merge(whole, {{"content", more->second}});
 }
 
+// The client asks for it by itself, whatever the player does.
+static bool isOrder(std::string_view message) {
+    return message != "User_Refresh_Food" && message != "User_Get_System_Time";
+}
+
 Value GameServer::answerPlainly(std::string_view message, const Value& body, const std::string& uid) {
     Player& served = player(uid);
     if (message == "User_Login") loggedIn.insert(served.uid);
@@ -159,6 +172,7 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
     Value content;
     const auto refused = attempt(message, served, [&] { content = (*handler)(served, body["content"]); });
     if (refused) return envelope(refusal(refused->code, refused->info));
+    isOrdered |= isOrder(message);
     sendPushes(served);
     return envelope(content);
 }
@@ -166,7 +180,7 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
 // What is refused, or fails, leaves nothing half done.
 std::optional<Refused> GameServer::attempt(std::string_view what, Player& player, const std::function<void()>& act) {
     Player before = player;
-    Realm realmBefore = realm();
+    Realm &served = realm(), realmBefore = served;
     std::optional<Refused> refused;
     try {
         act();
@@ -180,7 +194,8 @@ std::optional<Refused> GameServer::attempt(std::string_view what, Player& player
         refused = Refused{Refusal::Broken, {}};
     }
     player = std::move(before);
-    realm() = std::move(realmBefore);
+    served = std::move(realmBefore);
+    enterKingdom(served.kingdom);
     if (!refused->info.empty()) log("The local game server refuses {}: {}", what, refused->info);
     return refused;
 }
@@ -335,6 +350,7 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
         Player& speaker = player(connection.uid);
         const auto refused = attempt(fmt::format("the order {}", command), speaker, [&] { (*handler)(speaker, body); });
         if (refused) connection.sending += frame(command, Value::map({}), int(refused->code));
+        else isOrdered |= command != Push::heartbeat;
         sendPushes(speaker);
     }
 }
@@ -343,32 +359,27 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
 
 static constexpr char WORLD[] = "server.json";
 
-// Tables change, and files suffer: what no table knows would end the game whenever it is met.
-static void dropUnknown(std::map<std::string, Player>& players) {
-    for (auto& [uid, player] : players)
-        std::erase_if(player.equips, [](auto& each) { return !config::DB_tempEquips.find(each.second.code); });
-    mendStrongholds();
-}
-
 void GameServer::load() {
     auto file = files::writable().empty() ? std::nullopt : files::read(WORLD);
     if (!file) return;
     const Value kept = Value::parse(*file);
-    if (!kept["players"].isMap()) {
+    if (!canBeEntered(kept)) {
         files::setAside(WORLD);
         if (onTrouble) onTrouble(Trouble::Broken);
         return;
     }
     fill(world, kept);
-    dropUnknown(world.players);
+    if (!kept["farKingdoms"])  // there was but one, whatever its number
+        for (auto& [uid, player] : world.players) kingdomOf(player) = 1;
+    keepWithinBounds(world.players);
     // The device's clock only tells how long the player was away, and may be wrong: time never goes back, nor on for
     // years.
-    constexpr int64_t LONGEST = 7 * 86'400'000;
+    constexpr int64_t LONGEST = 7 * DAY;
     if (world.time) setClock(world.time + std::clamp<int64_t>(wallTime() - world.device, 0, LONGEST));
 }
 
 void GameServer::save() {
-    changed = false;
+    changed = isOrdered = false;
     savedAt = runTime();
     if (!webPort || files::writable().empty()) return;
     endSaving();

@@ -3,6 +3,7 @@
 //   GameServer server;
 //   if (config::settings.Get_ServerList_Url.empty() && server.start()) server.leadClient();  // then poll() each frame
 #pragma once
+#include "server/kingdom/kingdoms.h"
 #include "server/listener.h"
 #include "server/player.h"
 #include "server/realm.h"
@@ -32,7 +33,8 @@ public:
     // Hears what is pushed while no push channel is bound; tests dispatch it.
     std::function<void(int command, const Value& body)> onPush;
 
-    // Made on first sight: a new one when the uid ends in "new", one whose wall burns when it ends in "fire".
+    // Made on first sight: a new one when the uid ends in "new", one whose wall burns when it ends in "fire". From now
+    // on his kingdom is at hand.
     server::Player& player(const std::string& uid = {});
     void push(const std::string& uid, int command, const Value& body);
     std::map<std::string, Value, std::less<>> additions;  // members for the answers to these messages
@@ -59,13 +61,15 @@ private:
     int webPort = 0, channelPort = 0;
     struct World {
         std::map<std::string, server::Player> players;
-        server::Realm& realm = server::realm();
+        server::Realm& realm = server::firstKingdom();
+        server::Kingdoms& farKingdoms = server::farKingdoms();
         int64_t time = 0, device = 0;  // when it was kept: by its own clock and by the device's
-        FIELDS(players, realm, time, device)
+        FIELDS(players, realm, farKingdoms, time, device)
     } world;
     std::set<std::string> loggedIn;  // since the start
     int64_t backAt = 0;
-    double savedAt = 0;  // by the run time
-    bool changed = false, keeps = true;
+    double savedAt = 0;                       // by the run time
+    bool changed = false, isOrdered = false;  // since it was kept; ordered: by a player
+    bool keeps = true;
     std::future<bool> saving;
 };

@@ -32,7 +32,7 @@ protected:
         return badge ? int(toNumber(badge->children()[0]->shownText())) : 0;
     }
     void pass(double days) {  // the calendar goes on
-        const int seconds = int(days * 86400);
+        const int seconds = int(days * day::SECONDS);
         live(seconds, seconds);
     }
     void choose(int words) {
@@ -126,7 +126,7 @@ TEST_F(Activities, DrawsTheWholeTreasure) {
 
 TEST_F(Activities, RewardsThreeDaysOfBuyingGold) {
     constexpr int RELAY = 90029;
-    setWallTime(wallTime() / server::Event::DAY * server::Event::DAY + 1000);
+    setWallTime(day::end(wallTime()) + 1000);
     for (int day = 1; day <= 3; ++day) {
         player.did(Deed::BuyGold, 0, 2999);
         openEvent(RELAY);
@@ -196,6 +196,7 @@ TEST_F(Activities, PaysBenefits) {
                 hero = server.ask("CS_EIGHT_DAY_LOGIN_RE", {{"item", 8}});
     EXPECT_EQ(piece["equip"]["quality"].num(), 2);
     EXPECT_GT(hero["heros"].size(), proxy::heroProxy.getHeros().size());
+    hear();
     login();
 
     openBenefit(Supplies);

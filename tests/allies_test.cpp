@@ -14,6 +14,7 @@
 #include "server/alliance/alliance.h"
 #include "server/message.h"
 #include "server/realm.h"
+#include "server/world/marches.h"
 #include "tests/play.h"
 #include "ui/bases.h"
 #include "ui/cells/count.h"
@@ -316,6 +317,7 @@ TEST_F(Allies, RideTogether) {
     client.wait(0.5);
     EXPECT_TRUE(robot::find("armies")) << "back in the list, and no further";
     const int64_t soldiers = player.army[42300001];
+    const Value before = player.figures();
     march({{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX}, {"toPosY", called.fromPosY},
         {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"}, {"heroCode", 70025}});
     ASSERT_EQ(proxy::marchProxy.getCount(), 1);
@@ -331,6 +333,23 @@ TEST_F(Allies, RideTogether) {
     EXPECT_EQ(player.heros.at(70025).status, 0);
     EXPECT_GT(player.army[42300001], soldiers - 1000);
     EXPECT_GT(server.ask("GET_GUILD_RECORDWAR_INFO")["guildAttackRecordMap"].size(), 0u);
+    for (auto* deed : {"killingNum", "lossArmyNum"})
+        EXPECT_GT(player.figures()[deed].num(), before[deed].num()) << deed << " of a rally that he has joined";
+}
+
+TEST_F(Allies, RememberTheBattlesOfEachMember) {
+    callNoRallies();
+    auto told = [&](size_t number) { return Value::parse(alliance().more["battles"][number]["params"].view()); };
+    const server::Lord target = realm().lords["1000421"];
+    march({{"type", March::attack}, {"state", "go"}, {"toPosX", target.x}, {"toPosY", target.y}, {"heroCode", 70025},
+        {"army", R"({"42300001": 800, "42300003": 800})"}});
+    live(900, 5);
+    EXPECT_EQ(told(0)["attackName"].text(), player.name);
+    EXPECT_EQ(told(0)["defenseName"].text(), target.name);
+    server::hasAttacked(player) = true;
+    server::sendRaid(player, March::attack);
+    live(900, 5);
+    EXPECT_EQ(told(0)["defenseName"].text(), player.name);
 }
 
 TEST_F(Allies, FollowThePlayersCall) {

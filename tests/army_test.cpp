@@ -6,6 +6,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/training.h"
+#include "tables/bonuses.h"
 #include "tests/play.h"
 #include "ui/doors/army.h"
 #include "ui/format.h"

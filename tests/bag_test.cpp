@@ -16,9 +16,12 @@ enum Code {
     food = 200330,  // a pack, on the first page
     migration = 200002,
     migrationPart = 200007,  // 50 make one
-    gift = 200590,           // as all below: on the last page
-    ration = 200802,         // can be opened or sold
-    giftBox = 200805,        // of a key and a box
+    horn = 200006,
+    hornPart = 200011,  // 10 of them and 20 of the wood
+    hornWood = 2000010,
+    gift = 200590,     // as all below: on the last page
+    ration = 200802,   // can be opened or sold
+    giftBox = 200805,  // of a key and a box
     giftKey = 200803,
     emptyBox = 200804,
 };
@@ -137,15 +140,17 @@ TEST_F(Bag, Composes) {
         int64_t count;
     } cases[] = {{{{migrationPart, 120}}, migrationPart, migration, "/ 50", 2},
         {{{migrationPart, 30}}, migrationPart, migration, "/ 50", 0},
+        {{{hornPart, 19}, {hornWood, 39}}, hornPart, horn, "/ 20", 1},
         {{{giftKey, 3}, {emptyBox, 5}}, giftKey, giftBox, "/ 3", 3}, {{{giftKey, 3}}, giftKey, giftBox, "/ 1", 0}};
     for (auto& each : cases) {
         hold(each.held);
-        open(0, each.material == migrationPart ? 2 : 3);
+        open(0, each.material == giftKey ? 3 : 2);
         tap(cell(each.material));
         tap("btn_use");
         EXPECT_TRUE(client.sees(each.need));
         tap("btn_compose");
         EXPECT_EQ(goodsProxy.getGoodsNum(each.made), each.count) << each.need;
+        EXPECT_EQ(client.sees(fmt::format("+{}", each.count)), each.count > 0);
         EXPECT_EQ(shows("btn_compose"), each.count == 0 && each.material == giftKey);
         director().popToRoot();
         client.wait();
@@ -205,8 +210,7 @@ TEST_F(Bag, LeadsToTheFirstGift) {
 TEST_F(Bag, ShowsGainsAndWhatArrives) {
     int closed = 0;
     open();
-    showPopup<PopupGoodsList>(
-        Value{{"200330", 2}, {"999", 1}}, [&] { ++closed; }, Value{{"food", 0}, {"wood", 500}});
+    showPopup<PopupGoodsList>(Value{{"200330", 2}, {"999", 1}, {"food", 0}, {"wood", 500}}, [&] { ++closed; });
     client.wait();
     EXPECT_TRUE(client.sees("+500"));
     EXPECT_TRUE(client.sees("+2"));

@@ -73,7 +73,7 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
         return ids;
     };
     using Ids = std::vector<int>;
-    EXPECT_EQ(buttons(CASTLE), (Ids{1, 2, 40, 6, 7}));
+    EXPECT_EQ(buttons(CASTLE), (Ids{1, 2, 6, 7}));
     const Vec2 first = ring(CASTLE).child(1)->position(), last = ring(CASTLE).child(7)->position();
     EXPECT_NEAR(first.x + last.x, 2 * 270, 1) << "it stands evenly below the building";
     EXPECT_GT((ring(CASTLE).child(2)->position() - first).length(), 100) << "each can be tapped";
@@ -86,7 +86,7 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
     player.at(CASTLE)->level = topLevel;
     login();
     EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8}));
-    EXPECT_EQ(buttons(CASTLE), (Ids{1, 40, 6, 7}));
+    EXPECT_EQ(buttons(CASTLE), (Ids{1, 6, 7}));
 }
 
 TEST_F(Buildings, TheOtherEditionHasARingOfItsOwn) {
@@ -275,6 +275,27 @@ TEST_F(Buildings, TheHiredBuilderStaysAsLongAsHeIsNeeded) {
     EXPECT_EQ(userProxy.stock(resource::gold), gold - 250);
     client.tap("btn_upgrade");
     EXPECT_EQ(count("Building_Upgrade"), 1);
+}
+
+TEST_F(Buildings, ACastleWaitsForTheNextAge) {
+    freeBuilders();
+    player.food = player.wood = player.iron = player.silver = 1'000'000'000;
+    for (auto& [id, each] : player.buildings) each.level = 20;
+    login();
+    auto rises = [&] { return buildingProxy.canUpgrade(*buildingProxy.getBuilding(CASTLE)); };
+    auto upgrade = [&] { return server.ask("Building_Upgrade", {{"id", player.at(CASTLE)->id}})["feedback"].num(); };
+    pressRing(CASTLE, 2);
+    look("age");
+    EXPECT_TRUE(client.sees("Age of Steel"));
+    EXPECT_FALSE(home->find<Button>("btn_upgrade").enabled());
+    EXPECT_FALSE(rises());
+    EXPECT_EQ(upgrade(), -7104);
+
+    constexpr int64_t AN_AGE = 20 * 86'400'000LL;
+    setWallTime(wallTime() + AN_AGE);
+    login();
+    EXPECT_TRUE(rises());
+    EXPECT_EQ(upgrade(), 1000);
 }
 
 TEST_F(Buildings, AFreeSiteIsBuiltOn) {

@@ -1,6 +1,7 @@
 #include "link/channel.h"
 
 #include "engine/codec.h"
+#include "engine/timer.h"
 #include "link/frames.h"
 #include "link/request.h"
 #include "link/settings.h"
@@ -68,10 +69,7 @@ TEST(Channel, BindsTakesPushesAndComesBack) {
         config::settings.SOCKET_HOST = "127.0.0.1";
         config::settings.SOCKET_PORT = server.port;
         Request::socketConnect();
-        for (int i = 0; i < 2000 && seen.find("relogin 18004") == seen.npos; ++i) {
-            client.wait();
-            usleep(1000);
-        }
+        client.waitFor([&] { return seen.find("relogin 18004") != seen.npos; });
         EXPECT_EQ(seen, "18004! lost relogin 18004! ");
         EXPECT_TRUE(Request::socketSend({{"content", "hi"}}, 11003));
     }
@@ -87,9 +85,9 @@ TEST(Channel, AsksAServerThatTurnsItAwayOnceASecond) {
         config::settings.SOCKET_HOST = "127.0.0.1";
         config::settings.SOCKET_PORT = server.port;
         Request::socketConnect();
-        for (int frame = 0; frame < 4 * 60; ++frame, usleep(1000)) client.wait();
-        EXPECT_GE(connections, 3);
-        EXPECT_LE(connections, 5);
+        const double begin = runTime();
+        client.waitFor([&] { return connections >= 4; });
+        EXPECT_GT(runTime() - begin, 2.9);
     }
     Request::socketClose();
 }

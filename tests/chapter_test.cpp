@@ -7,10 +7,12 @@
 #include "model/missions.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "server/world/campaign.h"
 #include "tests/client.h"
 #include "tests/fakeserver.h"
 #include "tests/localserver.h"
 #include "ui/cells/mission.h"
+#include "ui/doors/city.h"
 #include "ui/doors/lord.h"
 
 using namespace proxy;
@@ -18,6 +20,7 @@ using namespace proxy;
 struct Chapter : testing::Test {
     Chapter() {
         global.view = RootView::City;
+        guideProxy.setData(Guide::CHAPTER_END, 1);
         client.show<SceneBase>();
     }
     // With the tasks that a real server would send.
@@ -63,13 +66,13 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
     EXPECT_TRUE(client.sees("+2,500"));
     client.wait(4);
 
-    Owner ear;
-    Value visit;
-    listen(&ear, notice::GO_TO, [&visit](const Value& told) { visit = told; });
+    static int wanted;
+    auto* before = std::exchange(visitCity, [](const CityVisit& visit) { wanted = visit.build; });
     client.tap("task_lj");  // the next one is still to be done
     client.wait(0.5);
     EXPECT_FALSE(robot::find("receiveall_btn"));
-    EXPECT_EQ(visit["build"].num(), 415000);
+    EXPECT_EQ(wanted, 415000);
+    visitCity = before;
 }
 
 TEST_F(Chapter, ItsRewardComesWithTheNextOne) {
@@ -251,13 +254,17 @@ TEST(MissionServer, CountsMarchesAndVisits) {
     LocalServer server("9new");
     server.ask("User_Login");
     auto& player = server.player();
-    player.missions = {{3000016, 0}, {3000023, 0}, {3000028, 0}, {2204101, 0}};
+    player.research = {{700100, 3}, {700200, 1}};
     player.did(Deed::Gather, 10002, 700);
-    EXPECT_EQ(player.missions[3000016], 700);
+    player.missions = {{3000016, 0}, {3000023, 0}, {3000028, 0}, {2204101, 0}, {2402601, 0}};
+    server::strongestBeaten(player) = 4;
+    server.ask("Get_DailyReward_Info");
+    EXPECT_EQ(player.missions[3000016], 700) << "what he did before it was shown counts, too";
     EXPECT_EQ(player.missions[2204101], 0) << "wood is no food";
-    player.did(Deed::Monster, 4);
+    EXPECT_EQ(player.missions[2402601], 4) << "studies";
     EXPECT_EQ(player.missions[3000023], 0);
-    player.did(Deed::Monster, 5);
+    server::strongestBeaten(player) = 5;
+    server.ask("Get_DailyReward_Info");
     EXPECT_EQ(player.missions[3000023], -1);
     server.ask("CS_GET_ACTIVITY_INFO");
     EXPECT_EQ(player.missions[3000028], 0) << "the client asks by itself when it enters";
@@ -271,14 +278,14 @@ TEST(MissionServer, CountsMarchesAndVisits) {
 TEST(MissionServer, SendsGuestsToTheTavernForNothingEachDay) {
     resetState();
     LocalServer server("9new");
-    constexpr int64_t DAY = 86'400'000, PAUSE = 600'000;
+    constexpr int64_t PAUSE = 600'000;
     const int64_t start = wallTime();
     auto free = [&] { return server.ask("CS_HERO_RECRUIT")["heroRecruitInfo"]["freeTimes"].num(); };
     for (int left = 4; left >= 0; --left) {
-        setWallTime(20'000 * DAY + (5 - left) * PAUSE);
+        setWallTime(day::midnight(20'000) + (5 - left) * PAUSE);
         EXPECT_EQ(free(), left);
     }
-    setWallTime(20'001 * DAY);
+    setWallTime(day::midnight(20'001));
     EXPECT_EQ(server.ask("User_Login")["player"]["heroRecruitInfo"]["freeTimes"].num(), 5);
     EXPECT_EQ(free(), 4);
     setWallTime(start);
@@ -290,7 +297,7 @@ TEST(MissionServer, GrantsFreeWishesEachDay) {
     const int64_t gold = server.player().gold;
     for (int i = 0; i < 4; ++i) wish();
     EXPECT_EQ(server.player().gold, gold - 2) << "three are free";
-    setWallTime(wallTime() + 86'400'000);
+    setWallTime(wallTime() + DAY);
     wish();
     EXPECT_EQ(server.player().gold, gold - 2);
 }

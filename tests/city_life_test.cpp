@@ -231,20 +231,24 @@ TEST_F(CityLife, RecruitsWalkToTheSquare) {
     }
 }
 
-TEST_F(CityLife, SocksArePickedUpOnce) {
-    userProxy.christmasSocksIsOpen = 1;
+TEST_F(CityLife, AtChristmasASleighDropsSocks) {
+    EXPECT_EQ(userProxy.christmasSocksIsOpen, 0);
+    constexpr int64_t CHRISTMAS = 1'703'462'400'000;
+    setWallTime(CHRISTMAS);
+    login();
+    userProxy.hasReward = true;
     City& city = enter();
-    const size_t before = city.buildBgr.children().size();
-    client.wait(1.1);
-    ASSERT_EQ(city.buildBgr.children().size(), before + 1);
+    for (int i = 0; i < 40; ++i) client.wait(1), aSecond();  // the sleigh comes and goes
     Node& socks = city.buildBgr.find("socks");
     EXPECT_EQ(socks.children().size(), 3u);
     home->view.moveTo(home->view.offsetFor(socks.position(), 0.8f), 0.8f);
     client.wait();
-    const int64_t had = proxy::goodsProxy.getGoodsNum(200200);
+    const auto before = player.tools;
     robot::tap(socks);
     robot::tap(socks);
     client.wait();
-    EXPECT_EQ(proxy::goodsProxy.getGoodsNum(200200), had + 1);
-    EXPECT_EQ(city.buildBgr.children().size(), before);
+    EXPECT_EQ(std::ranges::count(sent, "GET_CHRISTMAS_SOCKS"), 1);
+    EXPECT_NE(player.tools, before);
+    for (auto& [code, num] : player.tools) EXPECT_EQ(proxy::goodsProxy.getGoodsNum(code), num) << code;
+    EXPECT_FALSE(city.buildBgr.seek("socks"));
 }

@@ -9,12 +9,14 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <unistd.h>
 
 class Client {
+    Canvas canvas{640, 960};  // with it end the pictures and texts that a test has drawn
+
 public:
     Client() {
-        static Canvas canvas(640, 960);
         director().setWindow(canvas.design());
         Layout::onText([](int id) { return text(id); });
         captureLog([this](const std::string& line) { log.push_back(line); });
@@ -42,14 +44,16 @@ public:
             advanceFrame(FRAME);
         } while ((seconds -= FRAME) > 0);
     }
-    // Until it holds; a test that waits in vain fails.
+    // Until it holds; a test that waits in vain fails. The network and other threads go by the real clock, on a busy
+    // machine slowly: after so many seconds of the client's own clock that one goes no faster.
     void waitFor(const std::function<bool()>& holds, double seconds = 20) {
-        // The network goes by a clock of its own.
-        for (; !holds(); usleep(500), wait())
-            if ((seconds -= 1.0 / 60) < 0) {
-                ADD_FAILURE() << "waited in vain; on the screen: " << testing::PrintToString(robot::texts());
-                return;
-            }
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        for (; !holds(); wait()) {
+            usleep((seconds -= 1.0 / 60) > 0 ? 500 : 16'000);
+            if (std::chrono::steady_clock::now() < end) continue;
+            ADD_FAILURE() << "waited in vain; on the screen: " << testing::PrintToString(robot::texts());
+            return;
+        }
     }
 
     Node& find(std::string_view name) {

@@ -16,6 +16,7 @@
 #include "tests/play.h"
 #include "ui/doors/army.h"
 #include "ui/doors/heroes.h"
+#include "ui/doors/world.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 
@@ -250,6 +251,19 @@ TEST_F(Composer, AMarchIsMadeUpAndSent) {
     EXPECT_FALSE(order["toSid"]);
     client.wait();
     EXPECT_FALSE(cls::SceneTroopMarch.isRunning());
+}
+
+TEST_F(Composer, SoldiersChosenForATileSetOut) {
+    Orders orders(client);
+    cls::SceneAttack.push(100, 100);
+    client.wait(0.5);
+    client.tap("btn_march");
+    const Value order = orders.next(client);
+    int64_t soldiers = 0;
+    for (auto [code, count] : Value::parse(order["army"].view()).members()) soldiers += count.num();
+    EXPECT_EQ(soldiers, LIMIT) << "more don't go at once";
+    EXPECT_EQ(order["type"].num(), March::attack);
+    EXPECT_EQ(order["heroCode"].num(), heroProxy.getIdleHeros()[0]->code);
 }
 
 TEST_F(Composer, WhatCantMarchStays) {

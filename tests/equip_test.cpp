@@ -179,6 +179,7 @@ TEST_F(Equipment, FourPiecesBecomeOne) {
     }
     const int64_t first = piece(SHORT_SWORD).id;
     const int quality = piece(SHORT_SWORD).quality;
+    server.ask("CS_EQUIPMENT_PUT_ON", {{"id", first}});
     cls::Layer_Equipment_Integrate.show(first);
     client.wait();
     tap("btn_act");
@@ -190,8 +191,9 @@ TEST_F(Equipment, FourPiecesBecomeOne) {
     client.wait();
     tap("btn_act");
     EXPECT_EQ(equipProxy.getEquips().size(), pieces - 3);
-    EXPECT_TRUE(std::ranges::any_of(
-        equipProxy.getEquips(), [&](auto* each) { return each->code == SHORT_SWORD && each->quality == quality + 1; }));
+    const Equip* worn = equipProxy.getWorn(config::DB_tempEquips[SHORT_SWORD].equiptype);
+    ASSERT_TRUE(worn);
+    EXPECT_EQ(std::pair(worn->code, worn->quality), std::pair(SHORT_SWORD, quality + 1)) << "in the place of the first";
     expectSameBox();
     client.wait(1.5);
     EXPECT_FALSE(shows("Layer_Equipment_Integrate"));

@@ -104,7 +104,7 @@ TEST_F(Events, ContestsOpenByTheirStage) {
         EXPECT_EQ(contest.whole().prizes.size(), ofAlliances ? 10u : 19u);
         // The server alone knows how it goes on.
         for (int day = 0; !ahead && day < 20; ++day) {
-            setWallTime(wallTime() + 86'400'000);
+            setWallTime(wallTime() + DAY);
             proxy::systemProxy.setServerTime(wallTime() / 1000);
             open();
         }
@@ -207,7 +207,7 @@ TEST_F(Events, AGrowingCastleWinsChests) {
 }
 
 TEST_F(SevenChests, HasAChestForEachOfSevenDays) {
-    setWallTime(wallTime() + 86'400'000);
+    setWallTime(wallTime() + DAY);
     login();
     cls::LayerNewHebdo.show();
     client.wait(0.5);
@@ -278,14 +278,13 @@ TEST_F(Events, ListsOfPrizesMarkWhatIsReached) {
 }
 
 TEST_F(Events, ATimedEventIsToldInDetail) {
-    const int64_t day = 86'400'000;
     Value event{{"code", 90000}, {"name", 6403003}, {"des3", "6404001;133003"}};
     cls::PopupLimitedActivity.show(event);
     client.wait(0.2);
     EXPECT_FALSE(shows("timed"));
     director().back();
     client.wait();
-    event = server::join(event, {{"beginTime", wallTime()}, {"endTime", wallTime() + day},
+    event = server::join(event, {{"beginTime", wallTime()}, {"endTime", wallTime() + DAY},
                                     {"des4", "1001,6404002;1002,6404003"}, {"iconbig", "clover"}, {"drop", 200802}});
     cls::PopupLimitedActivity.show(event);
     client.wait(0.2);

@@ -3,6 +3,7 @@
 #include "model/lordskill.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/city.h"
 #include "tests/fakeserver.h"
 #include "tests/now.h"
@@ -108,7 +109,7 @@ TEST_F(HeroState, SkillEffectsAreWritten) {
     EXPECT_EQ(HeroProxy::getSkillEffect(70007, 0, 3).name, 122978);
     EXPECT_EQ(HeroProxy::getSkillEffect(70007, 0, 3).value, "+0.22%");
     EXPECT_EQ(HeroProxy::getSkillEffect(70019, 1, 2).value, "+20.80%");
-    EXPECT_EQ(HeroProxy::getSkillEffect(70001, 2, 1).value, "+15.00%,+0.20%");
+    EXPECT_EQ(HeroProxy::getSkillEffect(70001, 2, 1).value, "+15.00%, +0.20%");
     auto most = HeroProxy::getBestStats(11, 2, 1);
     EXPECT_DOUBLE_EQ(most.ak, 100 + 10 * 4 + 2 * 10);
 }
@@ -163,7 +164,7 @@ TEST_F(HeroState, TheTavernOffersHeroes) {
 }
 
 TEST_F(HeroState, BuffsAreWrittenWithTheirSign) {
-    std::tuple<int, double, const char*> cases[] = {{8001, 0.125, "+12.50%"}, {8215, 1.5, "+1.50"}, {8003, 2.9, "+2"},
+    std::tuple<int, double, const char*> cases[] = {{8001, 0.125, "+12.50%"}, {8215, 1.5, "+1.5"}, {8003, 2.9, "+2"},
         {8003, 0.29 * 100, "+29"}, {8003, 7000, "+7,000"}, {8050, 0.1, "-10.00%"}, {8106, 5, "-5"}};
     for (auto [code, value, text] : cases) EXPECT_EQ(BuffProxy::getBuffName(code, value).value, text) << code;
     EXPECT_EQ(BuffProxy::getBuffName(8001, 1).name, 121001);

@@ -77,6 +77,21 @@ TEST_F(Honours, AchievementsGrowWithDeeds) {
     EXPECT_EQ(honorProxy.getCompletedCount(), waiting + 1);
 }
 
+TEST_F(Honours, WhatWasReachedStaysReached) {
+    constexpr int SOLDIERS_OF_LEVEL_4 = 9005, SOLDIERS = 2520531;  // 3,000 of them, in the first days
+    player.firstLoadTime = wallTime();
+    player.army = {{42300004, 3000}};
+    server.ask("User_Refresh_Buff");
+    player.army.clear();
+    server.ask("User_Refresh_Buff");
+    EXPECT_EQ(server.ask("Activity_Finish", {{"eventCode", SOLDIERS}})["feedback"].num(), 1000);
+    auto claim = [&](int grade) {
+        return server.ask("Achievement_Complete", {{"achievementCode", SOLDIERS_OF_LEVEL_4}, {"level", grade}});
+    };
+    EXPECT_EQ(claim(0)["feedback"].num(), 1000);
+    EXPECT_EQ(claim(1)["feedback"].num(), -2103);
+}
+
 TEST_F(Honours, AGatheringMissionLeadsToItsResource) {
     constexpr int GATHER_WOOD = 2204201, WOOD = 10002;
     const auto world = standIn<World>(cls::SceneWorld);

@@ -236,22 +236,61 @@ TEST_F(Kingdom, AGuestFindsTheWayHome) {
     EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
 }
 
+TEST_F(Kingdom, AnotherHasItsOwnLords) {
+    auto ask = [&](int kingdom, std::string_view message, Value content = {{"x", 599}, {"y", 599}}) {
+        return server.ask(message, kingdom > 1 ? content.with("toSid", kingdom) : content);
+    };
+    std::set<std::string> uids;
+    for (int kingdom : {1, 2}) {
+        const std::string king = ask(kingdom, "Throne_getInfo")["occupyInfo"]["occupyName"].text();
+        EXPECT_EQ(king, kingdom == 1 ? "Leonor" : "Aldous");
+        EXPECT_EQ(ask(kingdom, "CS_PALACE_OFFICIAL")["king"]["name"].text(), king);
+        const Value list = ask(kingdom, "World_Get_Items", {{"x", userProxy.x}, {"y", userProxy.y}})["itemList"];
+        const std::string objects = list.json();
+        EXPECT_EQ(objects.find(userProxy.uid) != objects.npos, kingdom == 1) << "his castle";
+        for (Value each : list)
+            if (const std::string uid = each.text(); uid.starts_with("lord")) {
+                EXPECT_TRUE(uids.insert(uid).second) << uid << " lives in both";
+            }
+    }
+    const std::string stranger = *uids.rbegin();
+    EXPECT_EQ(server.ask("Lord_Info", {{"otherUid", stranger}})["sid"].num(), 2) << "whom he has seen there";
+    EXPECT_NE(ask(4, "Throne_getInfo")["feedback"].num(), 1000) << "a closed one";
+}
+
+TEST_F(Kingdom, OnlyOpenOnesCanBeEntered) {
+    for (int kingdom : {4, 99}) {
+        openKingdom(kingdom, {});
+        client.wait(1.5);
+        EXPECT_EQ(global.toKingdomSid, 1) << kingdom;
+    }
+}
+
 TEST_F(Kingdom, ACityMovesToAnother) {
     openKingdom(2, {});
     client.wait(1.5);
+    server::Player& player = server.player();
     auto [x, y] = server::castleRoomNear(575, 625);
     auto move = [&, x = x, y = y] {
         cls::PopupMigrate.show(x, y);
         client.wait(0.5);
         tap("btn_ok");
+        if (userProxy.guildId) tap("btn_ok");  // he leaves his alliance
     };
-    server.player().tools.erase(goods::kingdomMigration);
+    player.tools.erase(goods::kingdomMigration);
     move();
     EXPECT_EQ(server.ask("User_Login")["player"]["sid"].num(), 1) << "that takes an item";
-    server.player().tools[goods::kingdomMigration] = 1;
+    player.tools[goods::kingdomMigration] = 1;
     move();
-    EXPECT_EQ(server.ask("User_Login")["player"]["sid"].num(), 2);
-    EXPECT_FALSE(server.player().tools[goods::kingdomMigration]);
+    const Value record = server.ask("User_Login")["player"];
+    EXPECT_EQ(record["sid"].num(), 2);
+    EXPECT_EQ(record["x"].num(), x);
+    EXPECT_EQ(record["y"].num(), y);
+    EXPECT_EQ(record["guildId"].num(), 0);
+    EXPECT_FALSE(player.tools[goods::kingdomMigration]);
+    EXPECT_TRUE(server::realm().lords.contains(player.uid));
+    EXPECT_FALSE(server::realm().lords.contains("1000207")) << "his old neighbours live elsewhere";
+    EXPECT_EQ(server::kingUid(), "2000500");
 }
 
 TEST_F(Marches, SeeANewFlagAtOnce) {

@@ -102,4 +102,8 @@ TEST_F(Countryside, ALandmarkHearsSomeWishesADay) {
     EXPECT_TRUE(wasTold(6403035));
 }
 
-TEST(Terrain, ACliffThatNobodySeesBlocksNothing) { EXPECT_TRUE(TileMap::get("world/WorldMap").isSpace(394, 396)); }
+TEST(Terrain, ACliffThatNobodySeesBlocksNothing) {
+    for (auto [x, y, what] : {std::tuple{394, 396, "looks away"}, {383, 415, "looks to the left"},
+             {384, 413, "looks aside"}, {397, 397, "looks aside"}})
+        EXPECT_TRUE(TileMap::get("world/WorldMap").isSpace(x, y)) << what;
+}

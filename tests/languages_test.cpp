@@ -85,16 +85,20 @@ TEST(Languages, AWordGoesWithItsNumber) {
         EXPECT_EQ(fillIn(arabic, {number}), day) << number;
 }
 
-TEST(Languages, EachGroupsItsFigures) {
+TEST(Languages, EachWritesFiguresAndListsInItsWay) {
     struct Written {
-        const char *table, *whole, *decimal;
+        const char *table, *whole, *share, *list;
     };
-    for (auto& [table, whole, decimal] : {Written{"temp_de", "-1.234.567", "12,5%"},
-             {"temp_ru", "-1\u00a0234\u00a0567", "12,5%"}, {"temp_en", "-1,234,567", "12.5%"}}) {
+    for (auto& [table, whole, share, list] :
+        {Written{"temp_de", "-1.234.567", "-1.012,5%", "a, b"}, {"temp_tr", "-1.234.567", "-%1.012,5", "a, b"},
+            {"temp_ru", "-1\u00a0234\u00a0567", "-1\u00a0012,5%", "a, b"},
+            {"temp_zh_CN", "-1,234,567", "-1,012.5%", "a、b"}, {"temp_en", "-1,234,567", "-1,012.5%", "a, b"}}) {
         setLanguage(table);
         EXPECT_EQ(number_format(-1234567), whole);
-        EXPECT_EQ(decimal_format("12.5%"), decimal);
+        EXPECT_EQ(percentText(-1012.5), share);
+        EXPECT_EQ(listText({"a", "b"}), list);
     }
+    EXPECT_EQ(percentText(0.29 * 100, 2) + " " + percentText(0.29 * 100), "29.00% 29%");
 }
 
 // The letters from left to right, as they are drawn.
@@ -121,14 +125,18 @@ TEST(Languages, FiguresAndNamesKeepTheirOrderAmongArabic) {
              {"دب (دب 5)", ")5 بد( بد"}, {"12 / 400", "12 / 400"}, {"Who goes there?", "Who goes there?"}})
         EXPECT_EQ(seen(inOrder(written)), drawn) << written;
     EXPECT_EQ(seen(inOrder("VIP 4 ") + inOrder("(ELM)دب")), "بد(ELM) VIP 4") << "pieces of a line follow each other";
+    setScript("fa");
+    for (auto [written, drawn] : {std::pair("دب +1,012.5%", "+۱٬۰۱۲٫۵٪ بد"), {"2026.05.31 18:30", "۲۰۲۶.۰۵.۳۱ ۱۸:۳۰"},
+             {"VIP 6 دب 1.5K", "۱٫۵K بد VIP 6"}})
+        EXPECT_EQ(seen(inOrder(written)), drawn) << written;
     setScript("en");
-    EXPECT_EQ(inOrder("(OAK)Rowan دب"), "(OAK)Rowan دب");
+    EXPECT_EQ(inOrder("(OAK)Rowan دب 5"), "(OAK)Rowan دب 5");
 }
 
 TEST(Languages, ChineseHasWideSigns) {
     Client client;
     setScript("zh-Hant");
-    for (auto [written, shown] : {std::pair("剩餘: 3", "剩餘：3"), {"擊殺 7, 損失 1", "擊殺 7、損失 1"},
+    for (auto [written, shown] : {std::pair("剩餘: 3", "剩餘：3"), {"稅率8%: -1.0K", "稅率8%：-1.0K"},
              {"第1章： 新", "第1章：新"}, {"Oda: 1, 2", "Oda: 1, 2"}, {": 3", ": 3"}})
         EXPECT_EQ(withWideSigns(written), shown);
     setScript("en");

@@ -1,9 +1,13 @@
 // The local game server in the place of the network: a fresh world, each request answered at once, pushes right after.
+// Whatever is bought, claimed or used on the way: the client's bag and gold stay what they are on the server.
 #pragma once
 #include "link/request.h"
 #include "link/settings.h"
-#include "model/state.h"
+#include "model/goods.h"
+#include "model/user.h"
 #include "server/server.h"
+
+#include <gtest/gtest.h>
 
 class LocalServer : public GameServer {
 public:
@@ -14,8 +18,10 @@ public:
         Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
             const size_t method = url.rfind("method=");  // the centre server hears of purchases alone
             const std::string message = method == url.npos ? "Google_Play_Payment" : url.substr(method + 7);
+            const bool wasSame = hasSameBag();
             reply(200, answer(message, Value::parse(body)).json());
             for (auto& [command, pushed] : std::exchange(pushes, {})) dispatchPush(command, pushed);
+            EXPECT_TRUE(!wasSame || !answersArrive || hasSameBag()) << message;
         };
         onPush = [this](int command, const Value& body) { pushes.emplace_back(command, body); };
     }
@@ -27,7 +33,17 @@ public:
     }
 
     std::vector<std::pair<int, Value>> pushes;
+    bool answersArrive = true;  // a test that loses them says so
 
 private:
+    bool hasSameBag() {
+        server::Counts held;
+        for (auto& [code, count] : player().tools)
+            if (count > 0 && config::tempGoods.find(code)) held[code] = count;
+        server::Counts shown;
+        for (auto& goods : proxy::goodsProxy.getGoods()) shown[goods.code] = goods.num;
+        return held == shown && player().gold == proxy::userProxy.stock(resource::gold);
+    }
+
     Request::Transport before = Request::transport;
 };

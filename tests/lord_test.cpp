@@ -18,6 +18,7 @@
 #include "model/missions.h"
 #include "model/user.h"
 #include "server/lord/missions.h"
+#include "tables/bonuses.h"
 #include "tables/city.h"
 #include "tests/play.h"
 #include "ui/doors/shop.h"

@@ -151,15 +151,18 @@ TEST_F(Mailbox, AlliancesWriteUnderAnyName) {
 
 TEST_F(Mailbox, ReadingAllBringsTheGifts) {
     deliver("mailAJiaSha", 2, {{"title", "For you"}, {"isReceived", false}, {"gift", {{"food", 700}, {"200201", 1}}}});
-    deliver("mailNotice", 12, {{"title", "x"}});
+    deliver("mailNotice", 12, {{"title", "x"}, {"isReceived", false}, {"gift", {{"200310", 1}}}});  // more than a page
     open();
     const int64_t food = server.player().food, items = server.player().tools[200201];
+    const int64_t silver = server.player().tools[200310];
     choose(108939);
     tap("btn_read");
     EXPECT_EQ(userProxy.stock(resource::food), food + 1400);
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), items + 7);
+    EXPECT_EQ(goodsProxy.getGoodsNum(200310), silver + 12);
     EXPECT_EQ(userProxy.getUnreadMailNum(), 0);
-    EXPECT_TRUE(client.sees("1.4K"));
+    EXPECT_TRUE(client.sees("+1,400"));
+    EXPECT_TRUE(client.sees("+12"));
     emailProxy.load();
     EXPECT_EQ(userProxy.getUnreadMailNum(), 0) << "the server knows it, too";
 }
@@ -209,7 +212,7 @@ TEST_F(Mailbox, AListWaitsForTheNetwork) {
         choose(title);
         EXPECT_TRUE(client.sees(text(101202)));
         Request::socketConnectedState = true;
-        Request::send("User_Login");
+        Request::send("User_Login", {}, {.isLogin = true});
         client.wait(4);
         EXPECT_TRUE(emailProxy.getFolder(type)->mails.size() == 3 && !client.sees(text(101202))) << type;
         director().pop();

@@ -114,6 +114,29 @@ TEST_F(Marches, BeatAMonsterAndComeHome) {
     EXPECT_EQ(proxy::heroProxy.getHeroByCode(70019)->status, 0);
 }
 
+// Whatever comes to stand on the land that the player sees, or leaves it.
+TEST_F(Marches, AreNotNeededForTheMapToKnowWhatIsThere) {
+    const MapObject tracked = nearest(MapObject::monster, 18);
+    client.wait(0.1);
+    auto* seen = proxy::worldProxy.getObject(tracked.x, tracked.y);
+    ASSERT_TRUE(seen) << "found for him just now";
+    EXPECT_EQ(seen->lv, 18);
+    server::campaignOf(server.player()).tracked.clear();
+    client.wait(1.5);
+    EXPECT_FALSE(proxy::worldProxy.getObject(tracked.x, tracked.y));
+    EXPECT_TRUE(proxy::worldProxy.getObject(userProxy.x, userProxy.y)) << "all else is where it was";
+}
+
+TEST_F(Marches, WhoFindsNoBedDies) {
+    auto& wounded = server.player().wounded = {{42300001, 1'000'000}};
+    send(order(March::attack, nearest(MapObject::monster, 1)));
+    waitFor("back");
+    EXPECT_EQ(wounded, (server::Counts{{42300001, 1'000'000}}));
+    const Value report = server.ask("Mail_Open")["mailFightMonsterFirstItem"];
+    EXPECT_EQ(report["injuredNum"].num(), 0);
+    EXPECT_LT(report["leftArmyNum"].num(), report["totalArmyNum"].num());
+}
+
 TEST_F(Marches, KeepWhatThePlayerWasTold) {
     constexpr int SIZE_BONUS = 602400, SPEED_BONUS = 621600, BATON = 200450, LEADER = 70002;
     auto& lord = server.player();
@@ -134,6 +157,7 @@ TEST_F(Marches, KeepWhatThePlayerWasTold) {
     client.wait(0.5);
     const std::string time = client.find("txt_time").shownText();
     send(order(March::scout, city, "{}", 0));
+    EXPECT_EQ(userProxy.stock(resource::food), lord.food) << "what he takes along has been paid";
     const March& scout = *proxy::marchProxy.getMyActions().at(1);
     EXPECT_EQ(clockText(scout.endTime - scout.startTime), time);
 }

@@ -56,8 +56,11 @@ protected:
     }
     // Until the player's march is in that state, or has come home.
     void waitFor(const char* state) {
-        for (int left = 600; left > 0 && !proxy::marchProxy.getMyActions().empty() && march().state != state; --left)
-            client.wait(0.5);
+        for (int left = 3600; !proxy::marchProxy.getMyActions().empty() && march().state != state; client.wait(0.5))
+            if (--left == 0) {
+                ADD_FAILURE() << "half an hour has passed, and the march's state is " << march().state;
+                return;
+            }
     }
 
     LocalServer server;

@@ -7,7 +7,7 @@
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
-#include "tables/codes.h"
+#include "tables/buildings.h"
 #include "tables/lord.h"
 #include "tables/realm.h"
 #include "tests/localserver.h"
@@ -17,7 +17,7 @@
 using server::Type;
 
 namespace {
-constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE;
 
 class Month : public testing::Test {
 protected:

@@ -8,7 +8,7 @@
 #include <chrono>
 
 static void poll(const std::function<bool()>& until, const std::function<void()>& frame = pollHttp) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!until() && std::chrono::steady_clock::now() < end) {
         frame();
         usleep(500);

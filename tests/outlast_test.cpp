@@ -13,7 +13,7 @@
 #include <filesystem>
 
 namespace {
-constexpr int64_t MINUTE = 60'000, DAY = 1440 * MINUTE;
+constexpr int64_t MINUTE = 60'000;
 
 class Outlast : public testing::Test {
 protected:

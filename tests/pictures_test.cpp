@@ -173,9 +173,14 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     write("ring.svg", "<svg width='9' height='9'><g id='a'><use href='#a'/></g></svg>");
     write("path.svg", "<svg width='9' height='9'><path d='M0 0H5V5Z5'/></svg>");
     write("flat.svg", "<svg width='9' height='9'><path transform='scale(0)' d='M0 0H5V5Z'/></svg>");
-    for (const char* name :
-        {"t/cut.png", "t/huge.png", "t/text.png", "t/empty.png", "t/open.png", "t/wide.png", "t/sizeless.png",
-            "t/ring.png", "t/path.png", "t/flat.png", "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
+    write("arc.svg", "<svg width='9' height='9'><path stroke='#000' d='M0 0A1e9 1e9 0 0 0 5 5'/></svg>");
+    write("dashes.svg", "<svg width='9' height='9'><path stroke='#000' stroke-dasharray='1e-9' d='M0 0H9'/></svg>");
+    std::string many = "<g id='0'/>";  // 2 to the 40th
+    for (int i = 0; i < 40; ++i) many += fmt::format("<g id='{}'><use href='#{}'/><use href='#{}'/></g>", i + 1, i, i);
+    write("many.svg", "<svg width='9' height='9'>" + many + "</svg>");
+    for (const char* name : {"t/arc.png", "t/dashes.png", "t/many.png", "t/cut.png", "t/huge.png", "t/text.png",
+             "t/empty.png", "t/open.png", "t/wide.png", "t/sizeless.png", "t/ring.png", "t/path.png", "t/flat.png",
+             "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
         forgetPicture(name);
         lines.clear();
         Image& image = put(name, {100, 100});

@@ -104,7 +104,7 @@ TEST_F(Places, KeepMarksByTheirKind) {
     cls::SceneLocations.push();
     client.wait();
     EXPECT_EQ(
-        rows("txt_name"), (std::vector<std::string>{"Farmland Lv.4", "My field", "(FOX)Edda Level 9", "Saved place"}));
+        rows("txt_name"), (std::vector<std::string>{"Farmland Lv.4", "My field", "(FOX)Edda Lv.9", "Saved place"}));
 
     client.tap("tab_like");
     server.additions["World_Delete_Location"] = {

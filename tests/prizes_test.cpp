@@ -60,7 +60,7 @@ TEST_F(Prizes, EventsPayWhatTheirListsPromise) {
         {90028, "100001", 60'000, "200201"},
         {90032, "football", {{"score", 1'000'000}}, "200366"},
         {40001, "power", 1, "200366"},
-        {90029, "run", {{"golds", Value::list({100'000})}, {"day", now() / Event::DAY}}, nullptr},
+        {90029, "run", {{"golds", Value::list({100'000})}, {"day", today()}}, nullptr},
     };
     for (auto& each : cases) {
         const Event& event = *Event::find(each.event);
@@ -104,10 +104,9 @@ TEST_F(Prizes, LooksThatComeAsItemsCanBeWorn) {
 }
 
 TEST_F(Prizes, WhoComesEachDayIsRewardedForIt) {
-    const int64_t day = Event::DAY;
     int64_t gained[3] = {};
     for (int i = 0; i < 3; ++i) {
-        setWallTime(wallTime() + (i == 2 ? 3 * day : day));
+        setWallTime(wallTime() + (i == 2 ? 3 * DAY : DAY));
         const int before = player.vipPoints;
         login();
         gained[i] = player.vipPoints - before;

@@ -10,7 +10,7 @@ using namespace server;
 
 TEST(Realm, LordsHaveRoomForTheirCastlesAndAreTheSameEverywhere) {
     LocalServer local;
-    Player& player = local.player();
+    server::Player& player = local.player();
     for (auto& [uid, lord] : realm().lords) {
         const auto there = objectAt(player, lord.x, lord.y);
         ASSERT_TRUE(there) << lord.name;
@@ -26,7 +26,7 @@ TEST(Realm, LordsHaveRoomForTheirCastlesAndAreTheSameEverywhere) {
 }
 
 TEST(Realm, ARefusalLeavesAlliancesAsTheyWere) {
-    static const Message half("Leave_Half", [](Player& player, const Value&) -> Value {
+    static const Message half("Leave_Half", [](server::Player& player, const Value&) -> Value {
         allianceOf(player.uid)->members.erase(player.uid);
         throw Refused{Refusal::Locked, {}};
     });

@@ -78,7 +78,7 @@ constexpr const char* SCOUTED = R"({"id": 9, "type": "mailScout", "isScout": 1, 
     "army": {"42300001": 700, "42300002": 0}, "trap": {"41600001": 0, "41600002": 40}, "hero": {"code": 70019},
     "aidInfo": {"a": {"name": "Maud", "level": 4, "army": {"42300001": 50}},
                 "b": {"name": "Hugh", "level": 5, "army": {"42400001": 60}, "hero": {"code": 70007}}},
-    "fBuff": {"8030": 0.125, "8046": 50, "8031": 0}})";
+    "fBuff": {"8030": 0.125, "8046": 5500, "8031": 0}})";
 
 TEST_F(Reports, ATowerTellsMoreTheHigherItIs) {
     struct {
@@ -87,8 +87,8 @@ TEST_F(Reports, ATowerTellsMoreTheHigherItIs) {
     } cases[] = {{1, {"(OAK)Rowan", "X:7 Y:8"}, {text(102211), text(105530)}},
         {3, {text(102211), "5.0K"}, {text(102210), text(105530)}}, {4, {text(105530), "~700"}, {text(102142)}},
         {12, {"~700", "~40", "~0", "~110"}, {"Maud"}}, {17, {"Maud", "Hugh", "~60"}, {"~50", "700"}},
-        {22, {"700", "40", "110", "60"}, {"~700", text(114140)}}, {24, {text(114140), "12.5%"}, {"5000%"}},
-        {28, {"12.5%", "5000%"}, {}}};
+        {22, {"700", "40", "110", "60"}, {"~700", text(114140)}}, {24, {text(114140), "12.5%"}, {"5,500"}},
+        {28, {"12.5%", "5,500"}, {}}};
     for (auto& each : cases) {
         director().clear();
         Mail shared = report(SCOUTED);

@@ -25,7 +25,8 @@ TEST(Request, EveryEndIsTold) {
         Request::Callbacks callbacks{.success = [&](const Value&) { ends += "success "; },
             .screen = [&](const Value&) { ends += "screen "; },
             .error = [&](int status) { ends += std::to_string(status) + " "; },
-            .finished = [&] { ends += "finished"; }};
+            .finished = [&] { ends += "finished"; },
+            .isLogin = message == "User_Login"};
         if (handled) callbacks.failure = [&](const Value& reply) { ends += reply["feedback"].text() + " "; };
         Request::send(message, {}, callbacks);
         return ends;
@@ -63,7 +64,7 @@ TEST(Request, WhatAScreenAsksOnALostLineIsAskedAgain) {
     ask();
     server.status = 200;
     Request::socketConnectedState = true;
-    Request::send("User_Login");
+    Request::send("User_Login", {}, {.isLogin = true});
     EXPECT_EQ(answers, 2);
 }
 

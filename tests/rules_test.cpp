@@ -12,10 +12,12 @@
 #include "rules/training.h"
 #include "rules/upgrade.h"
 #include "rules/walls.h"
+#include "tables/buildings.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
 #include "tables/realm.h"
+#include "tables/resources.h"
 
 #include <gtest/gtest.h>
 

@@ -11,6 +11,7 @@
 #include "model/user.h"
 #include "model/worker.h"
 #include "server/message.h"
+#include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
@@ -186,6 +187,14 @@ TEST_F(Server, JobsEndInTimeOrSooner) {
     EXPECT_EQ(reply["army"]["42300003"].num(), before);
     setWallTime(reply["treatEndTime"].num());
     EXPECT_EQ(done("Building_Firstaid_Treat_Complete")["army"]["42300003"].num(), before + 80);
+
+    // On a hospital that rises an hourglass isn't for those who lie in another one.
+    const int hospital = at(32);
+    end = done("Building_Upgrade", {{"id", hospital}})["building"]["endUpgradeTime"].num();
+    const int64_t healed = done("Building_Firstaid_Treat", {{"soldiers", {{"42300003", 5}}}})["treatEndTime"].num();
+    reply = done("Use_Goods", {{"code", 200201}, {"num", 1}, {"id", hospital}});
+    EXPECT_EQ(reply["building"]["endUpgradeTime"].num(), end - 300'000);
+    EXPECT_EQ(reply["treatEndTime"].num(), healed);
 }
 
 TEST_F(Server, ATornDownBuildingLeavesItsSiteAndFreesTheBuilder) {
@@ -238,11 +247,14 @@ TEST_F(Server, AFireBurnsTheWallUntilItIsPutOut) {
     player().burningEndTime = START + HOUR;
     int whole = player().defenseValue;
     setWallTime(START + 1'800'000);
-    Value reply = done("Building_Wall_Out_Fire");
-    EXPECT_EQ(reply["defenseValue"].num(), whole - 100);
-    EXPECT_EQ(reply["gold"].num(), gold - 50);
-    EXPECT_GT(done("Building_Wall_Increase_Defense")["defenseValue"].num(), whole - 100);
+    EXPECT_EQ(server::standingWall(player()), whole - 100);
+    done("Building_Wall_Increase_Defense");
+    EXPECT_EQ(server::standingWall(player()), whole) << "as strong as it can be, and burning on";
     EXPECT_EQ(refusal("Building_Wall_Increase_Defense"), -2103);
+    setWallTime(START + 1'980'000);
+    Value reply = done("Building_Wall_Out_Fire");
+    EXPECT_EQ(reply["defenseValue"].num(), whole - 10);
+    EXPECT_EQ(reply["gold"].num(), gold - 45);
 }
 
 TEST_F(Server, BoostsHelpAsTheirWordsSayUntilTheyEnd) {
@@ -280,6 +292,7 @@ TEST_F(Server, ANewPlayerIsLedByMissions) {
     Value reply = done("Mission_Complete", {{"missionCode", 2100101}});
     EXPECT_EQ(reply["food"].num(), food + config::taskConfig[2100101].food);
     EXPECT_FALSE(reply["showMissions"]["2100101"]);
+    done("Building_Build", {{"code", 413000}, {"location", 34}});  // where no woods ever stood
 }
 
 TEST_F(Server, AnswersByFileAndPlainly) {
@@ -326,7 +339,8 @@ public:
     }
     template <class F>
     bool waitFor(F holds) {
-        for (int i = 0; i < 5000 && !holds(); ++i) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        while (!holds() && std::chrono::steady_clock::now() < end) {
             server.poll();
             pollHttp();
             usleep(1000);
@@ -443,7 +457,7 @@ TEST_F(Wire, TheWorldOutlivesTheProcess) {
     send("Purchase_Goods", {{"code", 200201}, {"num", 2}});
     int64_t gold = server.player(uid).gold;
     Value before = toValue(server.player(uid));
-    setWallTime(wallTime() - 86'400'000);  // a clock set back stops no saving
+    setWallTime(wallTime() - DAY);  // a clock set back stops no saving
     advanceTimers(6);
     EXPECT_TRUE(waitFor([&] {
         const auto file = files::read("server.json");

@@ -40,14 +40,15 @@ TEST_F(Services, AFireEatsAtTheWallUntilItIsPutOut) {
     EXPECT_TRUE(client.sees("Your city is burning!"));
     EXPECT_TRUE(client.sees("Burns for " + clockText(seconds)));
     EXPECT_EQ(read("text_defenseValue"), shareText(left, player.maxDefense()));
-    client.wait(54.5);  // seconds a point
+    EXPECT_TRUE(client.sees(text(102337, 1, 18)));
+    client.wait(18.5);
     EXPECT_EQ(read("text_defenseValue"), shareText(left - 1, player.maxDefense()));
 
     client.tap("btn_putOut");
-    EXPECT_TRUE(client.sees("40"));  // gold, 36 seconds each
+    EXPECT_TRUE(client.sees("41"));  // gold, 36 seconds each
     const int64_t gold = userProxy.stock(resource::gold);
     client.tap("btn_ok");
-    EXPECT_EQ(userProxy.stock(resource::gold), gold - 40);
+    EXPECT_EQ(userProxy.stock(resource::gold), gold - 41);
     EXPECT_TRUE(client.sees("Your wall is damaged"));
     EXPECT_TRUE(client.sees("Nothing is burning"));
     EXPECT_FALSE(isEnabled("btn_putOut"));

@@ -15,6 +15,7 @@ class Shop : public Play {
 protected:
     Shop() {
         Request::transport = [this, wire = Request::transport](auto& url, auto& body, auto answer) {
+            server.answersArrive = !losesAnswers;
             wire(url, body, [this, answer](int status, const std::string& reply) {
                 losesAnswers ? answer(0, "") : answer(status, reply);
             });
@@ -129,8 +130,8 @@ TEST_F(Shop, PackagesAreChosenByKindLevelAndContent) {
 }
 
 TEST_F(Shop, SomeDaysAKindOfPackageComesDouble) {
-    constexpr int DAY = 86'400'000, KIND = 30148;  // the fourth of the shop
-    player.firstLoadTime = wallTime() - int64_t{11} * DAY;
+    constexpr int KIND = 30148;  // the fourth of the shop
+    player.firstLoadTime = wallTime() - 11 * DAY;
     login();
     shopProxy.setOffers(server.ask("User_Login"));
     ASSERT_TRUE(userProxy.canOpenRandomDoublePackage());
@@ -148,7 +149,12 @@ TEST_F(Shop, AOneDollarPackIsSoldOnceADay) {
     const std::string button = fmt::format("pack_{}/btn_buy", packagesOf(9).front()->code);
     openNetSceneShop(3);
     client.wait();
+    isSlow = true;
     pay(button);
+    client.tap(button);
+    EXPECT_FALSE(shows("btn_pay")) << "a second payment would bring nothing";
+    EXPECT_TRUE(client.sees(text(ON_ITS_WAY)));
+    deliver();
     hear();
     client.wait();
     EXPECT_FALSE(static_cast<Button&>(client.find(button)).enabled());
@@ -271,7 +277,7 @@ TEST_F(Shop, CardsBringTheirRewardEachDay) {
         client.tap("card_30000/btn_claim");
         client.wait(3);
         EXPECT_EQ(userProxy.stock(resource::gold), gold + config::tempMonthlyCard[30000].gold) << "day " << day;
-        setWallTime(wallTime() + 86'400'000);
+        setWallTime(wallTime() + DAY);
         login();
         cls::SceneMonthlyPackage.replace();
         client.wait(0.3);

@@ -51,7 +51,7 @@ static std::string ok(const std::string& body) {
 TEST_F(Start, KeepsTheServersItKnowsWhenTheirListIsBroken) {
     std::string list =
         "\xEF\xBB\xBF"
-        R"({"serverInfo":[{"id":7,"name":"Seven","status":2,"ip":"127.0.0.1"}]})";
+        R"({"serverInfo":[{"id":6,"name":"Six","status":2},{"id":7,"name":"Seven","status":2,"ip":"127.0.0.1"}]})";
     Peer server([&](Peer& peer, const std::string&) { peer.send(ok(list)); });
     config::settings.Get_ServerList_Url = server.url();
     auto& scene = client.show<Scene>();

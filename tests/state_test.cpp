@@ -5,7 +5,9 @@
 #include "link/channel.h"
 #include "model/global.h"
 #include "model/hospital.h"
+#include "model/missions.h"
 #include "model/notices.h"
+#include "server/lord/missions.h"
 #include "start/login.h"
 #include "tests/heard.h"
 #include "tests/play.h"
@@ -94,6 +96,7 @@ protected:
         config::settings.DEV_UID = UserProxy::uid = uid;
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         Request::channelHooks.relogin();
+        client.wait();
         enter();
     }
     // Without times, which go on, and what goes by.
@@ -141,6 +144,23 @@ TEST_F(Renewed, AnOpenScreenIsAsAfterAStart) {
             if (!screen.empty()) openDoor(screen);
             EXPECT_EQ(renewed, shown());
         }
+}
+
+TEST_F(Renewed, TheDayEndsWithTheClockInTheSettings) {
+    setWallTime(1'700'063'999'000);
+    server.ask("Reward_Continue_Login");
+    server::countQuest(player, server::Quest::Collect, 1000);
+    login();
+    cls::SceneSetting.push();
+    client.wait();
+    EXPECT_TRUE(client.sees("2023-11-15 23:59:59"));
+    EXPECT_FALSE(userProxy.canRewardLogin);
+    const int64_t points = proxy::dailyRewardProxy.getPoints();
+    live(1);
+    client.wait(4);  // the server's clock may be a little behind
+    EXPECT_TRUE(client.sees("2023-11-16 00:00:0"));
+    EXPECT_TRUE(userProxy.canRewardLogin);
+    EXPECT_LT(proxy::dailyRewardProxy.getPoints(), points);
 }
 
 TEST_F(Renewed, AnotherAccountFindsNothingOfTheFirst) {

@@ -8,6 +8,8 @@
 #include "model/march.h"
 #include "model/world.h"
 #include "rules/alliances.h"
+#include "server/activity/activities.h"
+#include "server/alliance/territory.h"
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -53,6 +55,21 @@ protected:
         return {};
     }
     Site& built() { return realm().sites.rbegin()->second; }
+    // Until his troops are at work there.
+    void gather(int amount) {
+        realm().sites[90] = {.id = 90,
+            .alliance = server::allianceIdOf(player.uid),
+            .code = 10009,
+            .x = 380,
+            .y = 407,
+            .state = 2,
+            .hp = 5000,
+            .amount = amount,
+            .time = server::now()};
+        march(March::collect, built(), 1000);
+        for (int i = 0; i < 300 && stateAt(built()) != "work"; ++i) live(1);
+        ASSERT_EQ(stateAt(built()), "work");
+    }
 
     // With more than any garrison withstands, until it begins to fall.
     void storm(const Site& site, int type, const char* state) {
@@ -96,19 +113,8 @@ TEST_F(Territory, IsWonByAFortressThatAllMembersBuild) {
 }
 
 TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
-    realm().sites[90] = {.id = 90,
-        .alliance = server::allianceIdOf(player.uid),
-        .code = 10009,
-        .x = 380,
-        .y = 407,
-        .state = 2,
-        .hp = 5000,
-        .amount = 6000,
-        .time = server::now()};
     const int64_t wood = player.wood;
-    march(March::collect, built(), 1000);
-    for (int i = 0; i < 300 && stateAt(built()) != "work"; ++i) live(1);
-    ASSERT_EQ(stateAt(built()), "work");
+    gather(6000);
     const Value info = server.ask("World_Get_Mine_Info", {{"id", "90"}});
     EXPECT_GT(info["mySpeed"].real(), 0);
     cls::SceneMineInfo.show(*server::objectAt(player, 380, 407), server.ask("Get_Mine_Army", {{"mineId", "90"}}));
@@ -119,6 +125,16 @@ TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
     EXPECT_EQ(stateAt(built()), "");
     EXPECT_EQ(built().state, 2) << "nobody is there any more";
     EXPECT_EQ(player.wood - wood, 6000 - built().amount);
+    EXPECT_GT(player.wood, wood);
+}
+
+TEST_F(Territory, LosesNothingWithAFieldThatIsDemolished) {
+    const int64_t wood = player.wood;
+    gather(600'000);
+    live(120, 5);
+    ASSERT_TRUE(agrees("Destroy_Alliance_Building", {{"castleId", "90"}}));
+    live(900, 5);
+    EXPECT_EQ(proxy::marchProxy.getCount(), 0);
     EXPECT_GT(player.wood, wood);
 }
 
@@ -149,6 +165,11 @@ TEST_F(Territory, FallsToWhoBeatsItsGarrison) {
     live(3000, 10);
     EXPECT_EQ(theirs.state, 3);
     EXPECT_EQ(stateAt(theirs), "");
+
+    constexpr int NOTHING_TO_DO = 6542001;
+    march(March::attack, theirs);
+    live(600, 5);
+    EXPECT_EQ((*mails.at(0))["content"].num(), NOTHING_TO_DO) << "it lies in ruins";
 }
 
 TEST_F(Territory, FallsToARallyThatStays) {
@@ -185,6 +206,32 @@ TEST_F(Territory, HoldsASnowmanOnceThereAreEnoughSnowballs) {
     client.wait(0.3);
     look("snowman");
     EXPECT_TRUE(client.sees("2/3"));
+
+    player.heros = {{70019, {}}, {70001, {}}, {70002, {}}};
+    march(March::exploreSnowman, built(), 100);
+    player.heros[70019].status = 0;
+    march(March::exploreSnowman, built(), 100);
+    player.heros[70019].status = 0;
+    EXPECT_THROW(march(March::exploreSnowman, built(), 100), server::Refused) << "two more are on their way";
+
+    server::campaignOf(player).marches.clear();
+    server::Event::find(90020)->hasten(0);
+    live(2);
+    EXPECT_FALSE(server.ask("GET_UNION_SNOWMAN")["guildSnowman"]) << "the winter is over";
+    server::snowballsOf(*server::allianceOf(player.uid)) = 168'000;
+    EXPECT_TRUE(agrees("BUILD_UNION_SNOWMAN", place()));
+    EXPECT_EQ(server.ask("GET_SNOWMAN_EXPLORE_COUNT")["exploreCount"].num(), 0);
+}
+
+TEST_F(Territory, GrowsWithoutAMemberWhoMayNotBuild) {
+    auto& alliance = *server::allianceOf(player.uid);
+    server::buildTogether(player, alliance);
+    EXPECT_NE(built().alliance, alliance.id) << "that is for him to do";
+    alliance.members.at(player.uid).role = 4;
+    alliance.members.rbegin()->second.role = 1;
+    server::buildTogether(player, alliance);
+    EXPECT_EQ(built().alliance, alliance.id);
+    EXPECT_EQ(built().code, 10007);
 }
 
 class Treasures : public AlliancePlay {};
@@ -274,7 +321,6 @@ TEST_F(Treasury, SharesOutGiftsAndChests) {
 }
 
 TEST_F(Treasury, CountsWhatThePlayerDidYesterday) {
-    constexpr int64_t DAY = 86'400'000;
     player.more.set("today", Value::map({}));  // begins anew
     server::countQuest(player, server::Quest::Collect, 1000);
     const int64_t points = server::dailyRecord(player)["points"].num();

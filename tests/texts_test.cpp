@@ -181,4 +181,12 @@ TEST_F(Texts, ShrinksRatherThanSplitAWord) {
     const float line = text.textSize().height;
     text.setSize({text.textSize().width * 0.8f, 2 * line});
     EXPECT_LT(text.textSize().height, line);
+
+    const float word = measureText("Kriegstrommel").width;  // only its comma is too wide
+    text.setText("Kriegstrommel, 12");
+    for (auto fit : {Text::Fit::Shrink, Text::Fit::Free}) {
+        text.setFit(fit);
+        text.setSize({word + 1, 2 * line});
+        EXPECT_LT(text.fittedSize(), 20);
+    }
 }

@@ -15,6 +15,7 @@
 #include "server/alliance/alliance.h"
 #include "server/mail/mail.h"
 #include "server/world/land.h"
+#include "tables/bonuses.h"
 #include "tests/play.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/lord.h"
@@ -232,7 +233,7 @@ TEST_F(Union, TheLeaderRaisesLowersAdmitsAndHandsOver) {
 }
 
 TEST_F(Union, AnAbsentLeaderIsReplacedForGold) {
-    constexpr int64_t DAY = 86'400'000, PRICE = 1000;
+    constexpr int64_t PRICE = 1000;
     for (int64_t days : {9, 11}) {
         realm().lords[ROWAN].lastLoadTime = server::now() - days * DAY;
         login();
@@ -470,6 +471,21 @@ TEST_F(Union, MembersLiveOn) {
     }
     EXPECT_GT(oaks().board.size(), posts + 10) << "whoever's turn it is";
     EXPECT_GT(sizes.size(), 1u) << "some join, some leave";
+}
+
+TEST_F(Union, AMemberMovesCloserWhenAsked) {
+    rank(3);
+    auto distance = [&] {
+        const server::Lord& hugh = realm().lords[HUGH];
+        return std::hypot(hugh.x - player.x, hugh.y - player.y);
+    };
+    ASSERT_GT(distance(), 20);
+    EXPECT_EQ(server.ask("Invite_Move_City", {{"sid", HUGH}})["feedback"].num(), 1000);
+    beat();
+    EXPECT_LT(distance(), 6);
+    const auto there = server::objectAt(player, realm().lords[HUGH].x, realm().lords[HUGH].y);
+    ASSERT_TRUE(there);
+    EXPECT_EQ(there->uid, HUGH);
 }
 
 TEST_F(Union, LordsAndAlliancesAreFound) {

@@ -131,6 +131,9 @@ TEST_F(Wars, ACampIsDrivenOff) {
     EXPECT_EQ(newest().type, "mailOccupy");
     server::sendRaid(server.player(), March::scout, false);
     server::sendRaid(server.player(), March::attack, false);
+    server::March raid = server::campaignOf(server.player()).raids.rbegin()->second;
+    raid.place = MapObject::castle;
+    EXPECT_EQ(raid.arriveTime - raid.goTime, travelTime(server.player(), raid)) << "no faster than to his city";
     client.wait(0.1);
     EXPECT_EQ(proxy::watchtowerProxy.getData().size(), 0u) << "nobody marches on his city";
     const auto& mails = emailProxy.getFolder("mailWar")->mails;

@@ -126,6 +126,7 @@ TEST_F(WorldMenu, GoesByWhatStandsThereAndWhoseItIs) {
     EXPECT_EQ(targetAt(TileMenus::live()->camera.world, HERE).key, "user_castle") << "who has no alliance can't rally";
     EXPECT_EQ(targetAt(TileMenus::live()->camera.world, {598, 600}).tile, (Tile{599, 599}))
         << "all of its grounds stand for the palace";
+    EXPECT_EQ(targetAt(TileMenus::live()->camera.world, {0, -2}).key, "") << "there the map has ended";
 }
 
 TEST_F(WorldMenu, OffersLessInOtherKingdoms) {
@@ -258,14 +259,13 @@ TEST_F(WorldMenu, AScoutRidesTwoSecondsATile) {
         const char *time, *cost;
     } cases[] = {{object(MapObject::castle, "9"), "00:00:26", "550"}, {object(MapObject::statue), "00:00:26", "10"}};
     userProxy.x = HERE.x - 10, userProxy.y = HERE.y - 10;
-    server.replies["World_Souct"] = {{"name", "Berengar"}, {"food", 550}};
+    server.replies["World_Souct"] = {{"name", "Berengar"}, {"food", 550}, {"remainNum", 2}, {"maxNum", 3}};
     for (auto& each : cases) {
-        server.sent.clear();
         cls::PopupScout.show(each.target);
         client.wait();
         EXPECT_TRUE(client.sees(each.time));
         EXPECT_EQ(client.find("txt_cost").shownText(), each.cost);
-        EXPECT_EQ(bool(server.last("World_Souct")), each.target.type != MapObject::statue);
+        EXPECT_EQ(client.sees("2/3"), each.target.type == MapObject::statue) << "so many visits are left today";
         director().running()->back();
     }
     MapObject palace = object(MapObject::palace);

@@ -22,9 +22,9 @@ const Event* Event::find(int code) {
 
 static Round& calendarOf(const Event::Plan& plan) {
     Round& round = realm().calendar[plan.code];
-    if (!round.number) round = {1, now() - plan.since * Event::DAY / 24};
-    while (round.begin + plan.days * Event::DAY <= now()) {
-        round.begin += (plan.days + plan.pause) * Event::DAY;
+    if (!round.number) round = {1, now() - plan.since * DAY / 24};
+    while (round.begin + plan.days * DAY <= now()) {
+        round.begin += (plan.days + plan.pause) * DAY;
         ++round.number;
     }
     return round;
@@ -93,7 +93,7 @@ static const Message list("CS_GET_ACTIVITY_INFO", [](Player& player, const Value
         Value entry = plan.entry.with("code", plan.code);
         if (!isLasting(plan.code))
             entry = join(entry, {{"beginTime", event->begin()}, {"endTime", event->end()}, {"closeTime", event->end()},
-                                    {"prepareTime", plan.pause * Event::DAY}});
+                                    {"prepareTime", plan.pause * DAY}});
         if (!plan.tasks.empty()) entry = entry.with("taskInfo", taskSteps(player, *event));
         listed = listed.with(std::to_string(plan.code), entry);
     }

@@ -11,7 +11,6 @@ namespace server {
 
 class Event {
 public:
-    static constexpr int64_t DAY = 86'400'000;
     struct Plan {
         int code = 0;
         int days = 6, pause = 1;      // it runs, then rests

@@ -1,5 +1,6 @@
 #include "server/activity/benefits.h"
 
+#include "rules/upgrade.h"
 #include "server/activity/activities.h"
 #include "server/activity/tasks.h"
 #include "server/lord/missions.h"
@@ -11,8 +12,6 @@
 #include "tables/offers.h"
 
 namespace server {
-
-static int64_t today() { return now() / DAY; }
 
 // Lists of rewards, each once the player is that far. `receive`: 0 claimed, 1 to claim, 2 still ahead.
 namespace {
@@ -115,7 +114,7 @@ static const Message answers[] = {
         [](Player& player, const Value& content) { return claim(player, castles, content); }},
 };
 
-static const Sold soldFund(FUND, [](Player& player) { hasFund(player) = 1; });
+static const Sold soldFund(FUND, [](Player& player) { demand(!std::exchange(hasFund(player), 1), Refusal::Bought); });
 
 // --- Daily supplies
 
@@ -136,18 +135,11 @@ static const Message supplies("Reward_Continue_Login", [](Player& player, const 
     return {{"canRewardLogin", 0}, {"continuousLoginRewardCount", count}, {"tools", player.toolList()}};
 });
 
-// --- The ages of the kingdom: each lets castles grow further
+// --- The ages of the kingdom
 
-namespace {
-struct Age {
-    int name, castle;
-    Value reward;
-};
-}  // namespace
-static const Age AGES[] = {{137201, 20, {{"200202", 2}, {"200301", 3}, {"200331", 3}}},
-    {137202, 25, {{"200202", 3}, {"200302", 2}, {"200332", 2}}},
-    {137203, 30, {{"200202", 5}, {"200303", 2}, {"200333", 2}}}};
-constexpr int LAST_AGE = int(std::size(AGES));
+static const Value AGE_GIFTS[] = {{{"200202", 2}, {"200301", 3}, {"200331", 3}},
+    {{"200202", 3}, {"200302", 2}, {"200332", 2}}, {{"200202", 5}, {"200303", 2}, {"200333", 2}}};
+constexpr int LAST_AGE = int(std::size(upgrade::AGES));
 
 static const Part<int, Parts> hasAgeGift("claimed");
 
@@ -156,28 +148,29 @@ static void endAge(const Event& event, Player& player, Parts& before) {
     constexpr int ABOUT = 109406;
     const int age = roundOf(before);
     if (age >= LAST_AGE) hasAgeGift(event.record(player)) = hasAgeGift(before);
-    else if (!hasAgeGift(before)) sendPrize(player, AGES[age - 1].name, AGES[age - 1].reward, 0, ABOUT);
+    else if (!hasAgeGift(before)) sendPrize(player, upgrade::AGES[age - 1].name, AGE_GIFTS[age - 1], 0, ABOUT);
 }
 static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120, .ended = endAge});
 
-static bool isLastAge() { return ages.round() >= LAST_AGE; }
-static const Age& age() { return AGES[std::clamp(ages.round(), 1, LAST_AGE) - 1]; }
-int highestCastle() { return age().castle; }
+static int age() { return std::clamp(ages.round(), 1, LAST_AGE); }
+int ageName() { return upgrade::AGES[age() - 1].name; }
+int highestCastle() { return upgrade::AGES[age() - 1].castle; }
 
 static const Message openAge("GET_OPEN_CASTLE_LEL_INFO", [](Player& player, const Value&) -> Value {
     int64_t castles = 0, power = 0;
     for (auto& [uid, lord] : realm().lords) castles += lord.castleLevel >= 15, power += lord.force;
-    Value info{{"code", age().name}, {"kingLevel", age().castle}, {"LvLimit", int(config::tempLordExp.size())},
+    Value info{{"code", ageName()}, {"kingLevel", highestCastle()}, {"LvLimit", int(config::tempLordExp.size())},
         {"requireLevel", 15}, {"curentLevelNumber", castles}, {"requireNumber", 8}, {"curentContribution", power},
-        {"contribution", 9'000'000}, {"reward", age().reward}};
-    if (!isLastAge()) info = join(info, {{"nextCode", (&age() + 1)->name}, {"openNextRefreshTime", ages.end()}});
+        {"contribution", 9'000'000}, {"reward", AGE_GIFTS[age() - 1]}};
+    if (age() < LAST_AGE)
+        info = join(info, {{"nextCode", upgrade::AGES[age()].name}, {"openNextRefreshTime", ages.end()}});
     return {{"openCastleInfo", info}, {"receiveFlag", hasAgeGift(ages.record(player)) ? 0 : 1}};
 });
 
 static const Message ageReward("GET_OPENLEVEL_REWARD", [](Player& player, const Value&) -> Value {
     demand(!std::exchange(hasAgeGift(ages.record(player)), 1), Refusal::NotYet);
-    payReward(player, age().reward);
-    return {{"addGoodsMap", age().reward}};
+    payReward(player, AGE_GIFTS[age() - 1]);
+    return {{"addGoodsMap", AGE_GIFTS[age() - 1]}};
 });
 
 // --- The login
@@ -203,8 +196,8 @@ Value benefitsRecord(Player& player) {
         {"kingHonorCount", waiting(player, castles)}, {"canRewardLogin", hasSupplies(player) ? 1 : 0},
         {"continuousLogin", daysInARow(player)}, {"heroRecruitInfo", drawsRecord(player)},
         {"continuousLoginRewardCount", suppliesTaken(player)}, {"continueLoginReward", Value::list(week)},
-        {"kingLevelCode", age().name}, {"kingLevelState", hasAgeGift(ages.record(player)) ? 0 : 1},
-        {"openNextRefreshTime", isLastAge() ? 0 : ages.end()}};
+        {"kingLevelCode", ageName()}, {"kingLevelState", hasAgeGift(ages.record(player)) ? 0 : 1},
+        {"openNextRefreshTime", age() < LAST_AGE ? ages.end() : 0}};
 }
 
 }  // namespace server

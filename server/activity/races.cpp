@@ -137,8 +137,7 @@ constexpr int FREE_FLOWERS = 5, SEED = 200813;
 static Flowers& flowersOf(Player& player) {
     static const Part<Flowers, Parts> flowersIn("flowers");
     Flowers& flowers = flowersIn(festival.record(player));
-    const int64_t today = now() / Event::DAY;
-    if (std::exchange(flowers.day, today) != today) flowers.free = FREE_FLOWERS;
+    if (std::exchange(flowers.day, today()) != today()) flowers.free = FREE_FLOWERS;
     return flowers;
 }
 

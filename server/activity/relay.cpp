@@ -52,14 +52,13 @@ static const Event relay({.code = 90029,
 // A day on which too little was bought begins the run anew.
 static Run& runOf(Player& player) {
     Run& run = runIn(relay.record(player));
-    const int64_t today = now() / Event::DAY;
-    if (run.day == today || run.reached() == DAYS) return run;
-    if (run.day < today - 1 || run.reached() < int(run.golds.size())) {
+    if (run.day == today() || run.reached() == DAYS) return run;
+    if (run.day < today() - 1 || run.reached() < int(run.golds.size())) {
         sendLeft(player, run);
         run = {};
     }
     run.golds.push_back(0);
-    run.day = today;
+    run.day = today();
     return run;
 }
 

@@ -2,47 +2,39 @@
 
 #include "rules/events.h"
 #include "server/equip/equip.h"
+#include "server/lord/reached.h"
 #include "server/message.h"
-#include "server/realm.h"
 #include "tables/offers.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {
 
 // --- How far he is
 
-static std::string deedFor(Goal goal, int value) {
+static int64_t countOf(Player& player, Goal goal, int value, int64_t target, const Deeds& before = {}) {
+    auto so = [&](Deed deed, int subject = 0) { return reached(player, deed, subject, target, before); };
     switch (goal) {
-        case Goal::GatherFood: return deedKey(Deed::Gather, resource::food.field);
-        case Goal::GatherWood: return deedKey(Deed::Gather, resource::wood.field);
-        case Goal::GatherIron: return deedKey(Deed::Gather, resource::iron.field);
+        case Goal::Raise: return so(Deed::Raise, value);
+        case Goal::Castle: return so(Deed::Raise, building::castle);
+        case Goal::Power: return so(Deed::Power);
+        case Goal::Heroes: return so(Deed::Heroes);
+        case Goal::GatherFood: return so(Deed::Gather, resource::food.field);
+        case Goal::GatherWood: return so(Deed::Gather, resource::wood.field);
+        case Goal::GatherIron: return so(Deed::Gather, resource::iron.field);
         case Goal::Infantry:
         case Goal::Cavalry:
         case Goal::Archers:
-        case Goal::Engines: return deedKey(Deed::Train, value);
-        case Goal::Traps: return deedKey(Deed::Train, building::trapWorkshop);
-        case Goal::Monster: return deedKey(Deed::Monster, value);
-        case Goal::Monsters: return deedKey(Deed::Monsters);
-        case Goal::Help: return deedKey(Deed::Help);
-        case Goal::Wish: return deedKey(Deed::Wish);
-        case Goal::Donate: return deedKey(Deed::Donate);
-        case Goal::Recruit: return deedKey(Deed::Recruit);
-        default: return {};
+        case Goal::Engines: return so(Deed::Train, value);
+        case Goal::Traps: return so(Deed::Train, building::trapWorkshop);
+        case Goal::Monster: return so(Deed::Monster, value);
+        case Goal::Monsters: return so(Deed::Monsters);
+        case Goal::Help: return so(Deed::Help);
+        case Goal::Wish: return so(Deed::Wish);
+        case Goal::Donate: return so(Deed::Donate);
+        case Goal::Recruit: return so(Deed::Recruit);
+        default: return 0;
     }
-}
-
-// Goals that are a state of the player, else what he has done since `before`.
-static int64_t countOf(const Player& player, Goal goal, int value, const Deeds& before = {}) {
-    switch (goal) {
-        case Goal::Raise: return player.levelOf(value);
-        case Goal::Castle: return player.castleLevel();
-        case Goal::Power: return player.powers()["force"].num();
-        case Goal::Heroes: return int64_t(player.heros.size());
-        default: break;
-    }
-    const std::string key = deedFor(goal, value);
-    auto count = [&](const Deeds& deeds) { return deeds.contains(key) ? deeds.at(key) : 0; };
-    return count(deedsOf(player)) - count(before);
 }
 
 // --- Rewards
@@ -64,13 +56,14 @@ Value payReward(Player& player, const Value& reward) {
 
 static const Part<Counts, Parts> claimedIn("claimed"), sharesIn("shares");  // by task
 
-static int64_t stepOf(const Player& player, const Event& event, int task, Parts& record) {
+static int64_t stepOf(Player& player, const Event& event, int task, Parts& record) {
     auto& row = config::operateTaskConfig[task];
     if (claimedIn(record).contains(task)) return -2;
     const int64_t shares = sharesIn(record)[task];
     const bool isShare = Goal(row.completeType) == Goal::Share;
     const int64_t done =
-        isShare ? shares : countOf(player, Goal(row.completeType), row.completeValue2, deedsBefore(record));
+        isShare ? shares
+                : countOf(player, Goal(row.completeType), row.completeValue2, row.completeValue1, deedsBefore(record));
     if (done >= row.completeValue1 && (!isLasting(event.plan.code) || isShare || shares)) return -1;
     return done;
 }
@@ -85,7 +78,7 @@ Value taskSteps(Player& player, const Event& event) {
 int readyTasks(Player& player) {
     int ready = 0;
     for (auto* event : Event::all())
-        if (event->isRunning() && !isLasting(event->plan.code))
+        if (!event->plan.tasks.empty() && !isLasting(event->plan.code) && event->isRunning())
             for (auto [task, step] : taskSteps(player, *event).members()) ready += step.num() == -1;
     return ready;
 }
@@ -173,17 +166,17 @@ constexpr int DAYS = int(std::size(DAY_REWARDS));
 static const Part<Counts> claimedQuests("questsClaimed"), claimedDays("daysClaimed"), claimedOpening("openingClaimed");
 
 static int dayOf(const Player& player) {
-    const int64_t day = (now() - player.firstLoadTime) / Event::DAY + 1;
+    const int64_t day = today() - day::of(player.firstLoadTime) + 1;
     return day <= DAYS ? int(day) : 0;
 }
 
-static int stateOf(const Player& player, const Quest& quest) {
+static int stateOf(Player& player, const Quest& quest) {
     if (claimedQuests(player).contains(quest.code())) return -2;
-    const int64_t done = countOf(player, quest.goal, quest.value);
+    const int64_t done = countOf(player, quest.goal, quest.value, quest.target);
     return done >= quest.target ? -1 : int(done);
 }
 
-static Counts readyQuests(const Player& player) {  // by day
+static Counts readyQuests(Player& player) {  // by day
     Counts ready;
     for (int day = 1; day <= dayOf(player); ++day) ready[day] = 0;
     for (auto& quest : QUESTS)
@@ -197,10 +190,10 @@ static int64_t sum(const Counts& counts) {
     return sum;
 }
 
-Value sevenDays(const Player& player) {
+Value sevenDays(Player& player) {
     const int day = dayOf(player);
     return {{"sevenNumberOfDay", day}, {"sevenFirstLoadTime", player.firstLoadTime},
-        {"sevenEndTime", day ? player.firstLoadTime + DAYS * Event::DAY : 0},
+        {"sevenEndTime", day ? day::midnight(day::of(player.firstLoadTime) + DAYS) : 0},
         {"sevenCompleteCount", sum(readyQuests(player))}};
 }
 
@@ -245,33 +238,25 @@ static const Message questReward("CS_SEVENDAY_REWARD", [](Player& player, const 
 
 // --- The opening tasks of a lord's first three days
 
-static int64_t openingCount(const Player& player, int index) {
-    int64_t count = 0;
+static int64_t openingCount(Player& player, int index, int64_t target) {
+    auto so = [&](Deed deed, int subject = 0) { return reached(player, deed, subject, target); };
     switch (index) {
-        case 1: return player.castleLevel();
-        case 2: return allianceIdOf(player.uid) > 0;
-        case 3: return server::countOf(deedsOf(player), Deed::Raid);
-        case 4:
-        case 5:  // what farms bring, or the beds of hospitals
-            for (auto& [id, building] : player.buildings)
-                if (building.code == (index == 4 ? building::farm : building::hospital))
-                    count += int64_t(building.row().figure(building.level, 2));
-            return count;
-        case 6:
-            for (auto& [code, num] : player.army) count += num;
-            return count;
-        default: return countOf(player, Goal::GatherWood, 0);
+        case 1: return so(Deed::Raise, building::castle);
+        case 2: return so(Deed::Alliance);
+        case 3: return so(Deed::Raid);
+        case 4: return so(Deed::Harvest, building::farm);
+        case 5: return so(Deed::Harvest, building::hospital);  // its beds
+        case 6: return so(Deed::Army);
+        default: return so(Deed::Gather, resource::wood.field);
     }
 }
 
-Value openingTasks(const Player& player) {
+Value openingTasks(Player& player) {
     Counts steps;
     if (now() - player.firstLoadTime < OPENING_TIME * 1000LL)
         for (auto& task : config::tempEvent) {
-            const int64_t count = openingCount(player, task.index);
-            steps[task.code] = claimedOpening(player).contains(task.code) ? -2
-                               : count >= std::max(task.para2, 1)         ? -1
-                                                                          : count;
+            const int64_t target = std::max(task.para2, 1), count = openingCount(player, task.index, target);
+            steps[task.code] = claimedOpening(player).contains(task.code) ? -2 : count >= target ? -1 : count;
         }
     return toValue(steps);
 }

@@ -9,8 +9,8 @@ int readyTasks(Player& player);                       // of all events
 
 bool tellTasks(Player& player);  // pushes what has changed since the last time
 
-Value openingTasks(const Player& player);  // steps by code; empty when their time is over
-Value sevenDays(const Player& player);     // what the login tells of the first week
+Value openingTasks(Player& player);  // steps by code; empty when their time is over
+Value sevenDays(Player& player);     // what the login tells of the first week
 
 // Counts by "200001", "gold", "500002|2" for equipment of quality 2, "70101" for a hero. Gives what the reply tells
 // beside them.

@@ -4,7 +4,7 @@
 #include "server/army/host.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
-#include "server/world/campaign.h"
+#include "server/world/errands.h"
 #include "tables/war.h"
 
 namespace server {
@@ -20,7 +20,7 @@ static const Event bosses({.code = 90028,
 
 // The kingdom wears them down by and by.
 static int64_t healthOf(int boss) {
-    const int64_t passed = std::clamp<int64_t>(now() - bosses.begin(), 0, 3 * Event::DAY);
+    const int64_t passed = std::clamp<int64_t>(now() - bosses.begin(), 0, 3 * DAY);
     return 10'000'000 - passed * (boss == FIRST ? 9 : 7) / 259;
 }
 
@@ -35,7 +35,7 @@ std::vector<MapObject> worldBosses() {
         MapObject boss;
         boss.type = MapObject::worldBoss;
         boss.code = each.code;
-        boss.size = 2;
+        boss.size = objectKind(boss.type).size;
         boss.lv = each.code == FIRST ? 10 : 20;
         std::tie(boss.x, boss.y) = place;
         boss.id = boss.key();
@@ -46,6 +46,8 @@ std::vector<MapObject> worldBosses() {
     }
     return objects;
 }
+
+static const Standing standing([](int, int, int) { return worldBosses(); });
 
 static int64_t& damageIn(Parts& record, int boss) {
     const std::string key = std::to_string(boss);
@@ -87,18 +89,20 @@ static void payHunt(const Event& event, Player& player, Parts& record) {
     sendPrize(player, event.plan.entry["name"], gift, best);
 }
 
-void fightBoss(Player& player, March& march, const MapObject& boss) {
+static bool fightBoss(Player& player, Campaign&, March& march, const MapObject& boss) {
     constexpr int HURT = 20;  // one of so many
     const int64_t sent = soldiersOf(march);
     Battle blow{.attackers = hostOf(player, march.army, march.hero)};
     blow.fight();
     const auto damage = int64_t(blow.attackers.strength);
-    int64_t lostForce = 0;
+    int64_t lostForce = 0, beds = freeBeds(player), wounded = 0;
     for (auto& [code, num] : march.army) {
         const int64_t hurt = num / HURT, force = config::tempArms[code].battle;
         lostForce += hurt * force / 10;
         num -= hurt;
-        if (hurt) player.wounded[code] += hurt;
+        const int64_t nursed = std::min(hurt, beds - wounded);
+        if (nursed) player.wounded[code] += nursed;
+        wounded += nursed;
     }
     march.resultState = beaten;
     damageOf(player, boss.code) += damage;
@@ -107,10 +111,12 @@ void fightBoss(Player& player, March& march, const MapObject& boss) {
     deliver(player, "mailActivity",
         join(journeyReport(player, march, sent, {}),
             {{"subtype", "fightWorldBoss"}, {"title", 110250}, {"bossKind", boss.code}, {"currentHp", boss.curentHp},
-                {"maxHp", boss.maxHp}, {"addScore", damage}, {"lostForce", lostForce}, {"isReceived", false},
-                {"gift", {{"200304", 1}, {"200334", 1}}}}));
+                {"maxHp", boss.maxHp}, {"addScore", damage}, {"injuredNum", wounded}, {"lostForce", lostForce},
+                {"isReceived", false}, {"gift", {{"200304", 1}, {"200334", 1}}}}));
     player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
+    return true;
 }
+static const Errands errands({{MapObject::worldBoss, Type::attack, Errand::anyone, fightBoss}});
 
 // Once a round each lord hears where the boss is that is his match.
 static const Beat herald([](Player& player) {

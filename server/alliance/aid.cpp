@@ -10,6 +10,7 @@
 #include "server/realm.h"
 #include "server/world/campaign.h"
 #include "tables/city.h"
+#include "tables/resources.h"
 #include "tables/text.h"
 
 namespace server {

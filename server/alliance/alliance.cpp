@@ -4,6 +4,7 @@
 #include "rules/alliances.h"
 #include "server/alliance/tech.h"
 #include "server/alliance/territory.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/world/land.h"
@@ -174,7 +175,7 @@ static const Message findLords("Search_For_Lord", [](Player& player, const Value
     return {{"users", page(lordsWith(player, content["findStr"].text()), content, [](auto& lord) -> Value {
                  const Alliance* alliance = allianceOf(lord.uid);
                  return {{"uid", lord.uid}, {"name", lord.name}, {"image", lord.image}, {"head", lord.head},
-                     {"guildName", alliance ? alliance->name : ""}, {"sid", 1}};
+                     {"guildName", alliance ? alliance->name : ""}, {"sid", realm().kingdom}};
              })}};
 });
 
@@ -185,6 +186,7 @@ static const Message findFree("Guild_Get_Player", [](Player& player, const Value
 });
 
 static const Message info("Guild_Get_Info", [](Player& player, const Value& content) -> Value {
+    const Abroad there(content["guildId"].num() / IDS + 1);
     const Alliance& alliance = allianceById(content["guildId"]);
     const Value reply{{"guildInfo", alliance.record()}};
     return roleOf(alliance, player.uid) ? reply.with("guildActivityMap", chronicleOf(alliance)) : reply;
@@ -256,7 +258,7 @@ static std::string shortNameFor(std::string name) {
 }
 
 static Alliance& create(const std::string& name, const std::string& notice, const std::string& leader) {
-    const int id = realm().alliances.empty() ? 1 : realm().alliances.rbegin()->first + 1;
+    const int id = (realm().alliances.empty() ? firstOf(IDS) : realm().alliances.rbegin()->first) + 1;
     Alliance& alliance = realm().alliances[id];
     alliance = {.id = id,
         .name = name,

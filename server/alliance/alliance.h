@@ -35,8 +35,9 @@ void tellMembers(Player& player);  // his alliance's record, after a change
 enum class AllianceMail { Invitation = 1, Accepted, Refused, Notice, Move, LeaderReplaced };
 void sendMail(Player& player, AllianceMail kind, const Alliance& alliance, const Lord& sender, const Value& more = {});
 
-inline const Part<int, Lord> invitedTo("invitedTo");  // the alliance of which he thinks
-inline const Part<int64_t> invitedAt(                 // when an alliance asked the player last
+inline const Part<int, Lord> invitedTo("invitedTo");          // the alliance of which he thinks
+inline const Part<std::string, Lord> invitedBy("invitedBy");  // to move closer to that member's city
+inline const Part<int64_t> invitedAt(                         // when an alliance asked the player last
     "invitedAt", [](const Player& player, std::string_view) { return player.firstLoadTime; });
 
 void liveOn(Player& player);  // at each beat of the push channel's heart: what the other lords do meanwhile

@@ -9,7 +9,7 @@
 namespace server {
 
 namespace {
-constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE;
 constexpr int FIRST_CHEST = 200560;  // and those that follow hold ever more
 enum Status { Taken = 2, Waiting = 3 };
 
@@ -51,13 +51,14 @@ static int64_t pointsOf(const Alliance& alliance, int64_t from, int64_t until) {
     int64_t sum = 0;
     for (auto& [uid, member] : alliance.members) {
         const Lord& lord = realm().lords[uid];
-        if (!lord.isPlayer) sum += chance(lord.x, lord.y, int(from / DAY), MOST) * (until - from) / DAY;
+        if (!lord.isPlayer) sum += chance(lord.x, lord.y, int(day::of(from)), MOST) * (until - from) / DAY;
     }
     return sum;
 }
 // That yesterday's points have earned.
 static int chestsOfYesterday(Player& player, const Alliance& alliance) {
-    const int64_t today = now() / DAY * DAY, points = pointsOf(alliance, today - DAY, today) + yesterdaysPoints(player);
+    const int64_t midnight = day::midnight(today()),
+                  points = pointsOf(alliance, midnight - DAY, midnight) + yesterdaysPoints(player);
     return int(std::ranges::count_if(alliances::CHEST_POINTS, [&](int64_t need) { return points >= need; }));
 }
 
@@ -99,12 +100,11 @@ static const Message list("CS_GET_GUILD_GIFT_LIST", [](Player& player, const Val
     const Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return {{"gifts", Value::list({})}, {"treasury", Value::list({})}, {"showGuildLevelGift", -1}};
     const Gifts& own = giftsOf(player);
-    const int64_t today = now() / DAY * DAY;
     std::vector<Value> chests;
     for (auto& each : chestsOf(alliance->treasury)) chests.push_back(record(each, player));
-    return {{"points", pointsOf(*alliance, today, now()) + dailyRecord(player)["points"].num()},
+    return {{"points", pointsOf(*alliance, day::midnight(today()), now()) + dailyRecord(player)["points"].num()},
         {"yesterdayBoxNum", chestsOfYesterday(player, *alliance)},
-        {"yesterdayIsSent", sentDay(alliance->treasury) == today}, {"gifts", toValue(own.gifts)},
+        {"yesterdayIsSent", sentDay(alliance->treasury) == today()}, {"gifts", toValue(own.gifts)},
         {"treasury", Value::list(chests)}, {"showGuildLevelGift", own.level}, {"score", own.score},
         {"total", own.total()}};
 });
@@ -135,9 +135,8 @@ static const Message claimBox("CS_GET_GUILD_LVGIFT", [](Player& player, const Va
 
 static const Message send("CS_GET_GUILD_SEND_TREASURY", [](Player& player, const Value&) -> Value {
     Alliance& alliance = ownAlliance(player);
-    const int64_t today = now() / DAY * DAY;
-    demand(sentDay(alliance.treasury) != today, Refusal::NotYet);
-    sentDay(alliance.treasury) = today;
+    demand(sentDay(alliance.treasury) != today(), Refusal::NotYet);
+    sentDay(alliance.treasury) = today();
     for (int i = chestsOfYesterday(player, alliance); i > 0; --i)
         chestsOf(alliance.treasury).push_back(newChest(alliance));
     return {};

@@ -2,14 +2,17 @@
 #include "server/alliance/alliance.h"
 #include "server/alliance/rallies.h"
 #include "server/alliance/tech.h"
+#include "server/alliance/territory.h"
 #include "server/army/host.h"
+#include "server/chat/chat.h"
+#include "server/message.h"
 #include "tables/text.h"
 
 #include <algorithm>
 
 namespace server {
 
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
 
 constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 
@@ -19,9 +22,8 @@ static Lord* firstFree(const Player& player, const Alliance& alliance) {
         if (!lord.isPlayer && !allianceOf(uid) &&
             std::ranges::none_of(realm().alliances, [&](auto& each) { return hasAsked(each.second, uid); }))
             return &lord;
-    constexpr int FARTHEST = 60;
     const Lord& leader = alliance.leader();
-    for (int reach = 10; reach <= FARTHEST; reach += 10)
+    for (int reach = 10; reach < worldWidth; reach *= 2)
         if (auto strangers = strangersNear(player, leader.x, leader.y, reach); !strangers.empty())
             return &(realm().lords[strangers.front().uid] = strangers.front());
     return nullptr;
@@ -80,7 +82,7 @@ static void promoteSomeone(Alliance& alliance) {
 }
 
 // A lord of another alliance comes for one of them.
-static void defendSomeone(Alliance& alliance, int64_t turn) {
+static void defendSomeone(Player& player, Alliance& alliance, int64_t turn) {
     constexpr int EQUAL = 3;
     constexpr double SENT = 0.8;
     std::vector<std::pair<const Lord*, const Lord*>> pairs;
@@ -95,7 +97,7 @@ static void defendSomeone(Alliance& alliance, int64_t turn) {
     const auto& [lord, enemy] = pairs[size_t(turn) * 7 % pairs.size()];
     Battle battle{.attackers = hostOf(*enemy, SENT), .defenders = garrisonOf(*lord), .x = lord->x, .y = lord->y};
     battle.fight();
-    remember(alliance, battle, *enemy, castleOf(*lord), now());
+    countFight(player, battle);
     chronicle(alliance, Happening::CityAttacked, lord->name, enemy->name, lord->x, lord->y);
 }
 
@@ -108,14 +110,18 @@ static void leaveForGood(Alliance& alliance) {
 
 static const Part<int64_t> askedToMove("askedToMove");
 
+static void inviteToMove(Player& player, const Alliance& alliance, const Lord& host) {
+    askedToMove(player) = now();
+    sendMail(player, AllianceMail::Move, alliance, host, {{"x", host.x}, {"y", host.y}});
+}
+
 // Once a day, as long as he lives elsewhere.
 static void inviteToMove(Player& player, const Alliance& alliance) {
     constexpr double NEAR = 20;
     const Lord& leader = alliance.leader();
-    if (std::hypot(leader.x - player.x, leader.y - player.y) <= NEAR || now() - askedToMove(player) < DAY) return;
-    askedToMove(player) = now();
-    if (leader.uid != player.uid)
-        sendMail(player, AllianceMail::Move, alliance, leader, {{"x", leader.x}, {"y", leader.y}});
+    if (leader.uid != player.uid && std::hypot(leader.x - player.x, leader.y - player.y) > NEAR &&
+        now() - askedToMove(player) >= DAY)
+        inviteToMove(player, alliance, leader);
 }
 
 namespace {
@@ -139,11 +145,11 @@ static void liveTogether(Player& player, Alliance& alliance) {
     constexpr int64_t TURNS = 9, WRITTEN = 2, FIGHTS = 4;  // of each round; a fight comes in every fourth
     switch (turn % TURNS) {
         case 1: return askToJoin(player, alliance);
-        case 2: return restock(alliance);
+        case 2: return restock(alliance), rollSnow(alliance);
         case 3: return answerRequest(alliance, roleOf(alliance, player.uid) <= 2);
         case 4: return promoteSomeone(alliance);
-        case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(alliance, turn);
-        case 7: return leaveForGood(alliance);
+        case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(player, alliance, turn);
+        case 7: return leaveForGood(alliance), buildTogether(player, alliance);
         case 8: return inviteToMove(player, alliance);
         default: return writeSomething(alliance, size_t(turn * WRITTEN / TURNS));
     }
@@ -160,6 +166,30 @@ static void followInvitations() {
         if (alliance == realm().alliances.end() || lord.isPlayer || allianceOf(uid) || !hasRoom(alliance->second))
             continue;
         join(alliance->second, uid);
+    }
+}
+
+// Members who were asked to live closer together.
+static void followNeighbours(Player& player, const Alliance& alliance) {
+    constexpr int COMES = 6547003;
+    for (auto& [uid, member] : alliance.members) {
+        Lord& lord = realm().lords[uid];
+        if (invitedBy(std::as_const(lord)).empty() || (lord.isPlayer && uid != player.uid)) continue;
+        const auto host = findLord(std::exchange(invitedBy(lord), ""));
+        if (!host || !areAllies(host->uid, uid)) continue;
+        if (lord.isPlayer) {
+            inviteToMove(player, alliance, *host);
+            continue;
+        }
+        const auto place = nearestPlace(host->x, host->y, [&](int x, int y) {
+            constexpr int APART = 3;  // castles are taller than their tiles
+            return cityFits(player, x, y) && std::ranges::none_of(objectsNear(player, x, y, APART),
+                                                 [](auto& each) { return each.type == MapObject::castle; });
+        });
+        if (!place) continue;
+        std::tie(lord.x, lord.y) = *place;
+        player.push(Push::castle, {{"migrateInfo", told(castleOf(lord))}});
+        if (host->uid == player.uid) writeLetter(player, lord, text(COMES));
     }
 }
 
@@ -191,12 +221,26 @@ static void invitePlayer(Player& player) {
     sendMail(player, AllianceMail::Invitation, alliance, alliance.leader());
 }
 
+// The others find members, too, about as fast as his own.
+static const Beat recruits([](Player& player) {
+    constexpr int FOUNDERS = 5, A_DAY = 3, FREE = 3;
+    for (auto& [id, alliance] : realm().alliances) {
+        const int wanted = std::min(FOUNDERS + A_DAY * kingdomAge(), roomIn(alliance) - FREE);
+        if (id == allianceIdOf(player.uid) || int(alliance.members.size()) >= wanted) continue;
+        const Lord* lord = firstFree(player, alliance);
+        if (lord) join(alliance, lord->uid);
+        return lord != nullptr;
+    }
+    return false;
+});
+
 void liveOn(Player& player) {
     Alliance* alliance = allianceOf(player.uid);
     const std::string before = alliance ? alliance->record().json() : "";
     followInvitations();
     if (alliance) {
         liveTogether(player, *alliance);
+        followNeighbours(player, *alliance);
         if (alliance->record().json() != before) tellMembers(player);
     } else {
         answerPlayer(player);

@@ -19,7 +19,8 @@ enum Right {
     Remove = 115911,
     Answer = 115921,
     Invite = 115920,
-    Replace = 115914
+    Replace = 115914,
+    InviteToMove = 115918
 };
 
 static Value told(Player& player, const Value& reply = Value::map({})) {
@@ -77,7 +78,7 @@ static const Message handOver("Guild_Transer", [](Player& player, const Value& c
 });
 
 static const Message replace("Guild_Replace_Manager", [](Player& player, const Value&) {
-    constexpr int64_t AWAY = int64_t{10} * 86'400'000;
+    constexpr int64_t AWAY = 10 * DAY;
     Alliance& alliance = demandRight(player, Replace);
     const Lord before = alliance.leader();
     demand(now() - before.lastLoadTime >= AWAY, Refusal::NotYet);
@@ -200,8 +201,9 @@ static const Message flag("Guild_Update_Flag", [](Player& player, const Value& c
 // --- Their cities
 
 static const Message inviteToMove("Invite_Move_City", [](Player& player, const Value& content) {
-    demandRight(player, 115918);
-    demand(roleOf(ownAlliance(player), content["sid"].text()) > 0, Refusal::Gone);
+    const std::string uid = content["sid"].text();
+    demand(roleOf(demandRight(player, InviteToMove), uid) > 0, Refusal::Gone);
+    invitedBy(realm().lords[uid]) = player.uid;
     return Value::map({});
 });
 

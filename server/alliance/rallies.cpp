@@ -266,16 +266,23 @@ static Side hostOf(const Player& player, const Rally& rally) {
 }
 
 static const Part<std::vector<Value>, Alliance> battlesOf("battles");  // the newest first
-void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target, int64_t time) {
+void remember(const Battle& battle) {
     constexpr size_t MOST = 50;
-    auto& battles = battlesOf(alliance);
-    const Value params{{"attackGuildShortName", shortNameOf(leader.uid)}, {"attackName", leader.name},
-        {"defenseGuildShortName", target.guildShortName}, {"defenseName", target.name}, {"isWin", int(battle.isWon)}};
-    battles.insert(battles.begin(), {{"time", time}, {"params", params.json()}});
-    if (battles.size() > MOST) battles.pop_back();
+    const Fighter &attacker = battle.attackers.fighters.at(0), &defender = battle.defenders.fighters.at(0);
+    if (!findLord(attacker.uid)) return;  // the Black Knight makes no war
+    const Value params{{"attackGuildShortName", shortNameOf(attacker.uid)}, {"attackName", attacker.name},
+        {"defenseGuildShortName", shortNameOf(defender.uid)}, {"defenseName", defender.name},
+        {"isWin", int(battle.isWon)}};
+    for (auto* leader : {&attacker, &defender}) {
+        Alliance* alliance = allianceOf(leader->uid);
+        if (!alliance) continue;
+        auto& battles = battlesOf(*alliance);
+        battles.insert(battles.begin(), {{"time", Happened::time()}, {"params", params.json()}});
+        if (battles.size() > MOST) battles.pop_back();
+    }
 }
 
-static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally, const MapObject& there) {
+static void fight(Player& player, Campaign& campaign, Rally& rally) {
     March& lead = rally.lead;
     const auto guards = guardsAt(lead.x, lead.y);  // of a fortress, where there is nothing to plunder
     const Lord target = findLord(lead.target).value_or(Lord{});
@@ -285,7 +292,6 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
         .x = lead.x,
         .y = lead.y};
     battle.fight();
-    remember(alliance, battle, findLord(lead.uid).value_or(Lord{}), there, lead.arriveTime);
     lead.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
     int64_t load = 0;
     for (auto& fighter : battle.attackers.fighters) {
@@ -298,17 +304,14 @@ static void fight(Player& player, Campaign& campaign, Alliance& alliance, Rally&
     const Counts taken = battle.isWon && !guards ? sack(campaign, target, tile, load) : Counts{};
 
     auto guest = rally.guests.find(player.uid);
-    if (guest == rally.guests.end()) return;
+    if (guest == rally.guests.end()) return countFight(player, battle);
     March& own = campaign.marches[guest->second.way.id];
     own.army = guest->second.way.army;
-    for (auto& [code, toll] : std::ranges::find(battle.attackers.fighters, player.uid, &Fighter::uid)->tolls)
-        player.wounded[code] += toll.wounded;
+    for (auto& [code, toll] : battle.fighter(player.uid)->tolls) player.wounded[code] += toll.wounded;
     const double share = double(loadOf(player, own)) / double(std::max<int64_t>(1, load));
     for (auto& [field, amount] : taken) own.income[field] = int64_t(double(amount) * share);
-    if (lead.uid == player.uid) countFight(player, battle);
     if (battle.isWon) player.did(Deed::Raid);
-    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(own.income)));
-    player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
+    endFight(player, battle, own.income);
 }
 
 // At a stronghold the victors stay.
@@ -354,7 +357,7 @@ static void tearDown(Player& player, Campaign& campaign, Rally& rally) {
     if (lead.uid != player.uid) player.push(Push::march, record(rally).with("state", "returned"));
 }
 
-static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally& rally) {
+static void arrive(Player& player, Campaign& campaign, Rally& rally) {
     March& lead = rally.lead;
     const Happened then(lead.arriveTime);
     if (const auto place = strongholdAt(lead.x, lead.y))
@@ -364,13 +367,13 @@ static void arrive(Player& player, Campaign& campaign, Alliance& alliance, Rally
     const bool fights = there && there->uid == lead.target && !there->stateProtect &&
                         !areAllies(lead.uid, lead.target) &&
                         (!isFortress || guardsAt(lead.x, lead.y));  // a ruin is left alone
-    if (fights) fight(player, campaign, alliance, rally, *there);
+    if (fights) fight(player, campaign, rally);
     if (fights && isFortress && lead.resultState == won) return tearDown(player, campaign, rally);
     goHome(lead, lead.arriveTime + (fights ? FIGHT : 0), lead.arriveTime - lead.goTime);
     player.push(Push::march, record(rally));
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return;
-    if (!fights) tellTurnedBack(player, lead, there);
+    if (!fights) tellTurnedBack(player, lead, there.value_or(MapObject{}));
     March& own = campaign.marches[guest->second.way.id];
     own.x = lead.x, own.y = lead.y;
     own.resultState = lead.resultState;
@@ -485,7 +488,7 @@ static const Beat beat([](Player& player) {
             welcome(player, campaign, rally);
             if (lead.goTime <= now()) setOut(player, campaign, rally);
         }
-        if (lead.state == "go" && lead.arriveTime <= now()) arrive(player, campaign, *alliance, rally);
+        if (lead.state == "go" && lead.arriveTime <= now()) arrive(player, campaign, rally);
         if (lead.state == "back" && lead.uid != player.uid && lead.backTime <= now())
             player.push(Push::march, record(rally).with("state", "returned"));
     }

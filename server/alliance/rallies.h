@@ -12,8 +12,7 @@ void joinRally(Player& player, Campaign& campaign, March& march, int64_t id);
 bool hurryRally(Player& player, int64_t id, int percent);
 bool leaveRally(Player& player, int64_t id);  // his troops go home; all do if he leads them
 
-// In the alliance's record of its battles.
-void remember(Alliance& alliance, const Battle& battle, const Lord& leader, const MapObject& target, int64_t time);
+void remember(const Battle& battle);  // in the records of both leaders' alliances
 
 std::vector<Value> alliedMarches(const Player& player);  // battles under way
 Value alliedMarchList(const Player& player);             // the same as a flat list

@@ -7,6 +7,7 @@
 #include "server/world/land.h"
 #include "tables/goods.h"
 #include "tables/realm.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {
@@ -40,7 +41,7 @@ struct Clock {  // each donation takes a while; when too many have come together
     FIELDS(end, isFull, given)
 };
 
-constexpr int64_t SECOND = 1000, DAY = 86400 * SECOND, WEEK = 7 * DAY, MONDAY = 4 * DAY;
+constexpr int64_t SECOND = 1000;
 constexpr int64_t EACH = 720 * SECOND, MOST = 14400 * SECOND;
 constexpr int64_t EARNED[] = {200, 1000, 5000};  // by slot
 }  // namespace
@@ -126,8 +127,8 @@ Value donationRecord(const Player& player) {
 
 static void count(Alliance::Member& member, int64_t points) {
     Share& share = shareOf(member);
-    const int64_t day = now() / DAY, week = (now() - MONDAY) / WEEK;
-    if (std::exchange(share.day, day) != day) share.today = 0;
+    const int64_t week = day::week(now());
+    if (std::exchange(share.day, today()) != today()) share.today = 0;
     if (std::exchange(share.week, week) != week) share.thisWeek = 0;
     for (auto* each : {&share.today, &share.thisWeek, &share.total}) *each += points;
 }
@@ -209,12 +210,11 @@ static const Message ranking("Guild_Donation_List", [](Player& player, const Val
     const Alliance& alliance = ownAlliance(player);
     const std::string kind = content["donationType"].text();
     const bool isDaily = kind == "dailyDonation", isWeekly = kind == "weekDonation";
-    const int64_t day = now() / DAY, week = (now() - MONDAY) / WEEK;
     std::vector<std::pair<int64_t, std::string>> order;
     for (auto& [uid, member] : alliance.members) {
         const Share& share = shareOf(member);
-        const int64_t points = isDaily    ? (share.day == day) * share.today
-                               : isWeekly ? (share.week == week) * share.thisWeek
+        const int64_t points = isDaily    ? (share.day == today()) * share.today
+                               : isWeekly ? (share.week == day::week(now())) * share.thisWeek
                                           : share.total;
         if (points > 0) order.emplace_back(-points, uid);
     }
@@ -223,7 +223,7 @@ static const Message ranking("Guild_Donation_List", [](Player& player, const Val
     for (auto& [points, uid] : order) {
         const Lord& lord = realm().lords[uid];
         const Value user{{"uid", uid}, {"name", lord.name}, {"image", lord.image}, {"head", lord.head}};
-        const int64_t reset = isDaily ? (day + 1) * DAY : (week + 1) * WEEK + MONDAY;
+        const int64_t reset = isDaily ? day::end(now()) : day::weekEnd(now());
         users.push_back(isDaily || isWeekly ? user.with("donation",
                                                   {{"point", -points}, {"honor", -points}, {"nextRefreshTime", reset}})
                                             : user.with("donation", -points).with("guildHonor", -points));
@@ -287,8 +287,8 @@ static const Message buy("Guild_Purchase_Goods_By_Honor", [](Player& player, con
     demand(honorOf(player) >= row.alliance_price, LITTLE_HONOR);
     honorOf(player) -= row.alliance_price;
     ++player.tools[row.code];
-    return {
-        {"storeItemList", toValue(stockOf(alliance))}, {"guildHonor", honorOf(player)}, {"tools", player.toolList()}};
+    return {{"storeItemList", toValue(stockOf(alliance))}, {"guildHonor", honorOf(player)},
+        {"tools", player.toolList()}, {"addGoods", toValue(Counts{{row.code, 1}})}};
 });
 
 static const Message order("Guild_Purchase_Goods", [](Player& player, const Value& content) -> Value {

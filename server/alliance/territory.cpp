@@ -3,12 +3,17 @@
 #include "model/buff.h"
 #include "model/territory.h"
 #include "rules/gathering.h"
+#include "server/activity/activities.h"
 #include "server/alliance/alliance.h"
 #include "server/alliance/tech.h"
 #include "server/army/host.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
+#include "server/world/errands.h"
+#include "tables/bonuses.h"
 #include "tables/realm.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {
@@ -109,17 +114,17 @@ void addFirstSites(Realm& fresh) {
         int alliance, code, x, y, state;
     } ROWS[] = {{11, territory::FORTRESS, 402, 397, Guarded}, {11, territory::FARM, 387, 393, Finished},
         {12, territory::FORTRESS, 362, 406, Guarded}, {12, territory::IRON_MINE, 372, 411, Finished}};
-    snowballsOf(fresh.alliances[11]) = 41'800;
+    snowballsOf(fresh.alliances[11 + firstOf(IDS)]) = 41'800;
     for (auto& row : ROWS) {
-        const int id = int(fresh.sites.size()) + 1;
-        const auto [x, y] = castleRoomNear(row.x, row.y);
-        Site& site = fresh.sites[id] = {.id = id, .alliance = row.alliance, .code = row.code, .x = x, .y = y};
+        const int id = firstOf(IDS) + int(fresh.sites.size()) + 1, alliance = row.alliance + firstOf(IDS);
+        const auto [x, y] = roomFor(row.x, row.y);
+        Site& site = fresh.sites[id] = {.id = id, .alliance = alliance, .code = row.code, .x = x, .y = y};
         site.number = isFortress(site);
         site.state = row.state;
         site.hp = mostHp(site);
         site.amount = isField(site) ? FIELD_AMOUNT : 0;
         site.time = now();
-        for (auto& [uid, member] : fresh.alliances[row.alliance].members)
+        for (auto& [uid, member] : fresh.alliances[alliance].members)
             if (row.state == Guarded && member.role <= 2)
                 site.troops.push_back({uid, hostOf(fresh.lords[uid], 0.2).fighters[0].army, 0, now()});
     }
@@ -140,7 +145,7 @@ static MapObject objectOf(const Site& site) {
     return {.id = tileKey(site.x, site.y),
         .x = site.x,
         .y = site.y,
-        .size = 2,
+        .size = objectKind(typeOf(site.code)).size,
         .code = site.code,
         .uid = std::to_string(site.id),
         .type = typeOf(site.code),
@@ -151,11 +156,11 @@ static MapObject objectOf(const Site& site) {
         .serialNum = site.number};
 }
 
-std::vector<MapObject> allianceBuildings() {
+static const Standing buildings([](int, int, int) {
     std::vector<MapObject> objects;
     for (auto& [id, site] : realm().sites) objects.push_back(objectOf(site));
     return objects;
-}
+});
 
 static Value armiesOf(const Site& site) {
     std::vector<Value> list;
@@ -181,10 +186,7 @@ static Value record(const Site& site) {
 }
 
 static void tell(Player& player, const Site& site) {
-    const MapObject is = objectOf(site);
-    const Value object{{"id", is.id}, {"x", is.x}, {"y", is.y}, {"size", is.size}, {"code", is.code}, {"uid", is.uid},
-        {"type", is.type}, {"guildShortName", is.guildShortName}, {"guildId", is.guildId}, {"state", is.state},
-        {"serialNum", is.serialNum}};
+    const Value object = told(objectOf(site));
     if (isFortress(site)) player.push(Push::fortress, {{"guildCastleInfo", object}});
     else
         player.push(
@@ -227,23 +229,23 @@ static const Message snowman("GET_UNION_SNOWMAN", [](Player& player, const Value
     return found ? reply.with("guildSnowman", found) : reply;
 });
 
-static const Message fortressInfo("Get_Fortress_Info", [](Player&, const Value& content) -> Value {
+static const Sight fortressInfo("Get_Fortress_Info", [](Player&, const Value& content) -> Value {
     return {{"info", record(siteWith(content["castleId"]))}};
 });
 static Value armyInfo(Player&, const Value& content) { return {{"mine", record(siteWith(content["mineId"]))}}; }
-static const Message mineArmy("Get_Mine_Army", armyInfo), snowmanArmy("GET_GUILD_BUILD_ARMY", armyInfo);
-static const Message snowmanInfo("WORLD_GET_SNOWMAN_INFO", [](Player&, const Value& content) -> Value {
+static const Sight mineArmy("Get_Mine_Army", armyInfo), snowmanArmy("GET_GUILD_BUILD_ARMY", armyInfo);
+static const Sight snowmanInfo("WORLD_GET_SNOWMAN_INFO", [](Player&, const Value& content) -> Value {
     return {{"hp", hpNow(siteWith(content["id"]))}};
 });
 
-static const Message mineInfo("World_Get_Mine_Info", [](Player& player, const Value& content) -> Value {
+static const Sight mineInfo("World_Get_Mine_Info", [](Player& player, const Value& content) -> Value {
     const Site& site = siteWith(content["id"]);
     if (site.state <= Rising) return {{"hp", hpNow(site)}};
     return {{"currentAmount", amountNow(site)}, {"speed", speedOf(site)}, {"mySpeed", speedOf(site, player.uid)}};
 });
 
 // Its borders: the tiles at the ends of its rows and columns.
-static const Message borders("CS_GUILD_TERRITORY_MAP_INFO", [](Player&, const Value& content) -> Value {
+static const Sight borders("CS_GUILD_TERRITORY_MAP_INFO", [](Player&, const Value& content) -> Value {
     Value all = Value::map({});
     for (Value id : content["castleIds"]) {
         const Site& site = siteWith(id);
@@ -260,22 +262,50 @@ static const Message borders("CS_GUILD_TERRITORY_MAP_INFO", [](Player&, const Va
 
 // --- The snowman
 
-static const Part<int> explorations("snowman");
+// Each winter alliances build a new one.
+static const Event winter({.code = 90020,
+    .days = 14,
+    .pause = 0,
+    .entry = {{"name", 109103}, {"icon", "limit_snow"}, {"iconbig", "snow"}, {"des1", 109121}, {"des4", 109121}}});
+
+static int& explorations(Player& player) {
+    static const Part<int, Parts> made("made");
+    return made(winter.record(player));
+}
+
+static int64_t explorationsBegun(Player& player) {
+    return explorations(player) + std::ranges::count_if(campaignOf(player).marches, [](auto& each) {
+        return each.second.type == Type::exploreSnowman && each.second.state == "go";
+    });
+}
 
 static const Message explored("GET_SNOWMAN_EXPLORE_COUNT", [](Player& player, const Value&) -> Value {
-    return {{"exploreCount", explorations(player)}};
+    return {{"exploreCount", explorationsBegun(player)}};
 });
 
+// Who is still there finishes what he does.
+static bool isMelting(const Site& site) {
+    return isSnowman(site) && site.number != winter.round() && site.troops.empty();
+}
+
+void rollSnow(Alliance& alliance) {
+    constexpr int64_t HELPING = 4;  // one of so many members
+    const int64_t most = config::tempAllianceBuilding[AllianceBuildingRow::snowman].totalforce;
+    int64_t& snowballs = snowballsOf(alliance);
+    snowballs = std::max(
+        snowballs, std::min(most, snowballs + int64_t(alliance.members.size()) / HELPING * territory::SNOWBALLS));
+}
+
 static const Message donate("GUILD_DONATION_SNOWMAN", [](Player& player, const Value& content) -> Value {
-    constexpr int SNOWBALL = 200703, PRICE = 3000;
+    constexpr int SNOWBALL = 200703;
     enum { Item = 1, Food, Wood };
     Alliance& alliance = ownAlliance(player);
     int64_t& snowballs = snowballsOf(alliance);
     demand(snowballs < config::tempAllianceBuilding[AllianceBuildingRow::snowman].totalforce, Refusal::Locked);
     switch (content["donationType"].num()) {
         case Item: player.payTool(SNOWBALL); break;
-        case Food: player.pay({.food = PRICE}); break;
-        case Wood: player.pay({.wood = PRICE}); break;
+        case Food: player.pay({.food = territory::DONATION}); break;
+        case Wood: player.pay({.wood = territory::DONATION}); break;
         default: demand(false, "Nobody gives that");
     }
     snowballs += territory::SNOWBALLS;
@@ -287,47 +317,72 @@ static const Message donate("GUILD_DONATION_SNOWMAN", [](Player& player, const V
 
 // --- To build
 
-static Value build(Player& player, const Value& content, int code) {
-    Alliance& alliance = ownAlliance(player);
-    demand(territory::mayBuild(roleOf(alliance, player.uid)), Refusal::Rank);
-    const int x = int(content["x"].num()), y = int(content["y"].num());
-    auto count = [&](auto fits) {
-        return int(std::ranges::count_if(
-            realm().sites, [&](auto& each) { return each.second.alliance == alliance.id && fits(each.second); }));
-    };
-    int number = 0;
-    if (code == territory::FORTRESS) {
-        number = count(isFortress) + 1;
-        demand(number <= territory::MOST_FORTRESSES, Refusal::Locked);
-        auto& row = config::tempAllianceBuilding[number];
-        demand(int(alliance.members.size()) >= row.Persons && alliance.force() >= row.totalforce &&
-                   levelsOf(alliance) >= row.skillnumber,
-            Refusal::Locked);
-        for (auto& [id, site] : realm().sites)
-            demand(!isFortress(site) || std::abs(site.x - x) >= TerritoryProxy::affectRange ||
-                       std::abs(site.y - y) >= TerritoryProxy::affectRange,
-                NO_ROOM);
-    } else if (code == territory::SNOWMAN) {
-        auto& row = config::tempAllianceBuilding[AllianceBuildingRow::snowman];
-        demand(
-            !count(isSnowman) && int(alliance.members.size()) >= row.Persons && snowballsOf(alliance) >= row.totalforce,
-            Refusal::Locked);
-    } else {
-        demand(territory::isField(code), "Alliances don't build that");
-        demand(!count(isField) && count([](auto& site) { return isFortress(site) && site.state > Rising; }),
-            Refusal::Locked);
-    }
-    demand(cityFits(player, x, y), NO_ROOM);
+static int countSites(const Alliance& alliance, const std::function<bool(const Site&)>& fits) {
+    return int(std::ranges::count_if(
+        realm().sites, [&](auto& each) { return each.second.alliance == alliance.id && fits(each.second); }));
+}
 
-    const int id = realm().sites.empty() ? 1 : realm().sites.rbegin()->first + 1;
+// Whether it has grown enough, and has none yet.
+static bool isReadyFor(const Alliance& alliance, int code) {
+    if (territory::isField(code))
+        return !countSites(alliance, isField) &&
+               countSites(alliance, [](auto& site) { return isFortress(site) && site.state > Rising; });
+    const int number = countSites(alliance, isFortress) + 1;
+    const bool isOfSnow = code == territory::SNOWMAN;
+    if (isOfSnow ? countSites(alliance, isSnowman) > 0 : number > territory::MOST_FORTRESSES) return false;
+    auto& row = config::tempAllianceBuilding[isOfSnow ? int(AllianceBuildingRow::snowman) : number];
+    return int(alliance.members.size()) >= row.Persons &&
+           (isOfSnow ? snowballsOf(alliance) : alliance.force()) >= row.totalforce &&
+           levelsOf(alliance) >= row.skillnumber;
+}
+
+// Fortresses keep apart.
+static bool hasRoom(const Player& player, int code, int x, int y) {
+    auto isClose = [&](auto& each) {
+        return isFortress(each.second) && std::abs(each.second.x - x) < TerritoryProxy::affectRange &&
+               std::abs(each.second.y - y) < TerritoryProxy::affectRange;
+    };
+    return (code != territory::FORTRESS || std::ranges::none_of(realm().sites, isClose)) && cityFits(player, x, y);
+}
+
+static const Site& found(Player& player, Alliance& alliance, int code, int x, int y) {
+    const int number = code == territory::FORTRESS  ? countSites(alliance, isFortress) + 1
+                       : code == territory::SNOWMAN ? winter.round()
+                                                    : 0;
+    const int id = (realm().sites.empty() ? firstOf(IDS) : realm().sites.rbegin()->first) + 1;
     Site& site =
         realm().sites[id] = {.id = id, .alliance = alliance.id, .code = code, .x = x, .y = y, .number = number};
     site.hp = mostHp(site) / 6;
     site.amount = isField(site) ? FIELD_AMOUNT : 0;
     site.time = now();
     tell(player, site);
-    return {{"info", record(site)}};
+    if (code != territory::SNOWMAN) return site;
+    snowballsOf(alliance) -= config::tempAllianceBuilding[AllianceBuildingRow::snowman].totalforce;
+    tellMembers(player);
+    return site;
 }
+
+static Value build(Player& player, const Value& content, int code) {
+    Alliance& alliance = ownAlliance(player);
+    const int x = int(content["x"].num()), y = int(content["y"].num());
+    demand(territory::mayBuild(roleOf(alliance, player.uid)), Refusal::Rank);
+    demand(territory::name(code) != 0, "Alliances don't build that");
+    demand(isReadyFor(alliance, code), Refusal::Locked);
+    demand(hasRoom(player, code, x, y), NO_ROOM);
+    return {{"info", record(found(player, alliance, code, x, y))}};
+}
+
+void buildTogether(Player& player, Alliance& alliance) {
+    if (territory::mayBuild(roleOf(alliance, player.uid))) return;  // that is his to do
+    const Lord& leader = alliance.leader();
+    for (int code : {territory::FORTRESS, territory::FARM}) {
+        if (!isReadyFor(alliance, code)) continue;
+        auto fits = [&](int x, int y) { return hasRoom(player, code, x, y); };
+        if (const auto place = nearestPlace(leader.x, leader.y, fits))
+            return void(found(player, alliance, code, place->first, place->second));
+    }
+}
+
 static const Message buildFortress("Build_Alliance_Fortress",
     [](Player& player, const Value& content) { return build(player, content, territory::FORTRESS); });
 static const Message buildMine("Build_Alliance_Mine",
@@ -369,7 +424,7 @@ static Side garrisonOf(const Site& site) {
         garrison.fighters.push_back(host.fighters[0]);
         if (garrison.buffSources.empty()) garrison.buffSources = host.buffSources;
     }
-    if (garrison.fighters.empty()) garrison.fighters.emplace_back();
+    if (garrison.fighters.empty()) garrison.fighters.push_back({.name = objectOf(site).name});
     return garrison;
 }
 
@@ -387,48 +442,65 @@ void tearDown(Player& player, March& victors) {
     tell(player, site);
 }
 
-bool enterSite(Player& player, March& march) {
-    Site* site = siteAt(march.x, march.y);
-    if (!site) return false;
-    if (march.type == Type::scout) {
-        scoutFortress(player, objectOf(*site), garrisonOf(*site));
-        return false;
-    }
-    if (site->alliance != allianceIdOf(player.uid)) {
-        const auto guards = guardsAt(site->x, site->y);
-        if (!guards || march.type != Type::attack) return false;
-        if (site->state == Guarded) attackFortress(player, march, *guards);
-        if (site->state == Guarded && march.resultState != won) return false;
-        tearDown(player, march);
-        return true;
-    }
-    const int state = site->state;
+static bool scoutSite(Player& player, Campaign&, March&, const MapObject& fortress) {
+    scoutFortress(player, fortress, garrisonOf(*siteAt(fortress.x, fortress.y)));
+    return true;
+}
+
+static bool besiege(Player& player, Campaign&, March& march, const MapObject& fortress) {
+    const auto guards = guardsAt(fortress.x, fortress.y);
+    if (!guards || fortress.guildId == allianceIdOf(player.uid)) return false;
+    const bool isGuarded = fortress.state == Guarded;
+    if (isGuarded) attackFortress(player, march, *guards);
+    if (!isGuarded || march.resultState == won) tearDown(player, march);
+    return true;
+}
+
+static void demandExploration(Player& player, const March&, const MapObject&) {
+    demand(explorationsBegun(player) < territory::EXPLORATIONS, Refusal::NotYet);
+}
+
+// At what his own alliance builds.
+static bool work(Player& player, Campaign&, March& march, const MapObject& there) {
+    Site& site = *siteAt(there.x, there.y);
+    const int state = site.state;
+    if (site.alliance != allianceIdOf(player.uid)) return false;
     if ((march.type == Type::buildFortress || march.type == Type::buildMine) && state <= Rising) {
-        enter(*site, Rising, march, "guildBuild");
+        enter(site, Rising, march, "guildBuild");
     } else if (march.type == Type::repair && (state == Ruined || state == Repaired)) {
-        enter(*site, Repaired, march, "repairing");
+        enter(site, Repaired, march, "repairing");
     } else if (march.type == Type::garrison && (state == Finished || state == Guarded)) {
-        enter(*site, Guarded, march, "guildGuard");
-    } else if (march.type == Type::collect && isField(*site) && state > Rising && site->amount > 0) {
-        march.code = resourceOf(*site);
+        enter(site, Guarded, march, "guildGuard");
+    } else if (march.type == Type::collect && state > Rising && site.amount > 0) {
+        march.code = resourceOf(site);
         const double speed = yieldOf(player, march);
         if (speed <= 0) return false;
-        const int64_t load = std::min(loadOf(player, march) / gathering::weightOf(march.code), amountNow(*site));
-        march.workEndTime = march.arriveTime + int64_t(double(load) / speed * SECOND);
-        enter(*site, Gathered, march, "work");
-        site->troops.back().speed = speed;
-    } else if (march.type == Type::exploreSnowman && isSnowman(*site) && state > Rising &&
+        const int64_t load = std::min(loadOf(player, march) / gathering::weightOf(march.code), amountNow(site));
+        march.gathering = {.room = load, .since = march.arriveTime, .speed = speed};
+        march.workEndTime = march.gathering.end();
+        enter(site, Gathered, march, "work");
+        site.troops.back().speed = speed;
+    } else if (march.type == Type::exploreSnowman && state > Rising && site.number == winter.round() &&
                explorations(player) < territory::EXPLORATIONS) {
         ++explorations(player);
         march.workEndTime = march.arriveTime + EXPLORATION;
-        enter(*site, state, march, "explore");
+        enter(site, state, march, "explore");
     } else {
         return false;
     }
     if (auto end = workEndOf(march)) march.workEndTime = *end;
-    tell(player, *site);
+    tell(player, site);
     return true;
 }
+
+static const Errands errands({{MapObject::fortress, Type::scout, Errand::others, scoutSite},
+    {MapObject::fortress, Type::attack, Errand::others, besiege}, {MapObject::fortress, Type::joinRally},
+    {MapObject::fortress, Type::buildFortress, Errand::allies, work},
+    {MapObject::fortress, Type::garrison, Errand::allies, work},
+    {MapObject::fortress, Type::repair, Errand::allies, work}, {MapObject::mine, Type::buildMine, Errand::allies, work},
+    {MapObject::mine, Type::collect, Errand::allies, work},
+    {MapObject::allianceBuilding, Type::buildMine, Errand::allies, work},
+    {MapObject::allianceBuilding, Type::exploreSnowman, Errand::allies, work, demandExploration}});
 
 std::optional<int64_t> workEndOf(const March& march) {
     Site* site = siteAt(march.x, march.y);
@@ -452,10 +524,9 @@ static void bringGifts(Player& player, const March& march) {
 
 void leaveSite(Player& player, March& march, int64_t time) {
     Site* site = siteAt(march.x, march.y);
-    if (site && march.type == Type::collect) {
-        auto own = std::ranges::find(site->troops, march.id, &Site::Troops::march);
-        const int64_t load = own == site->troops.end() ? 0 : std::min(int64_t(own->gathered(time)), site->amount);
-        site->amount -= load;
+    if (march.type == Type::collect) {  // also where the field has been demolished meanwhile
+        const int64_t load = march.gathering.by(time);
+        if (site) site->amount = std::max<int64_t>(0, site->amount - load);
         takeAlong(player, march, load, 1);
     } else if (march.type == Type::exploreSnowman && time >= march.workEndTime) {
         bringGifts(player, march);
@@ -484,7 +555,7 @@ static void sendHelp(const Alliance& alliance, Site& site) {
 }
 
 static const Beat beat([](Player& player) {
-    bool changed = false;
+    bool changed = std::erase_if(realm().sites, [](auto& each) { return isMelting(each.second); }) > 0;
     for (auto& [id, site] : realm().sites) {
         const int64_t time = site.time;
         if (site.alliance == allianceIdOf(player.uid)) sendHelp(realm().alliances[site.alliance], site);

@@ -6,12 +6,13 @@ namespace server {
 
 inline const Part<int64_t, Alliance> snowballsOf("guildSnowmanValue");  // for a snowman
 
-std::vector<MapObject> allianceBuildings();
 Buffs fortressBuffs(const Player& player);  // when he lives near one of his alliance
 void addFirstSites(Realm& fresh);           // that have stood for long
 
-// The player's march has arrived at one. False: there is nothing that it could do.
-bool enterSite(Player& player, March& march);
+// What the server's lords do by themselves
+void buildTogether(Player& player, Alliance& alliance);  // what it is ready for, unless the player may do it
+void rollSnow(Alliance& alliance);
+
 std::optional<Side> guardsAt(int x, int y);     // of a fortress that still stands; nobody need be there
 void tearDown(Player& player, March& victors);  // until it has fallen
 bool isAtSite(const March& march);

@@ -11,7 +11,7 @@
 namespace server {
 
 namespace {
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, HOUR = 60 * MINUTE;
 constexpr int TRIES = 3, HELPS = 3, ON_OFFER = 5;  // a day; at a time
 
 struct Treasure {  // as the client reads it
@@ -69,10 +69,7 @@ static const Part<Treasures> keptOf("treasures");
 
 static Treasures& treasuresOf(Player& player) {  // as they are by now
     Treasures& all = keptOf(player);
-    if (all.day != now() / DAY) {
-        all.day = now() / DAY;
-        all.digs = all.helps = all.refreshes = 0;
-    }
+    if (std::exchange(all.day, today()) != today()) all.digs = all.helps = all.refreshes = 0;
     if (all.listEnd <= now()) {
         all.listEnd = now() + 4 * HOUR;
         layOut(all);
@@ -86,7 +83,7 @@ static Treasures& treasuresOf(Player& player) {  // as they are by now
 static Value record(const Treasures& all) {
     return {
         {"treasure", {{"excavateTimes", std::max(0, TRIES - all.digs)},
-                         {"excavateTime", all.digs ? (all.day + 1) * DAY : 0}, {"autoRefreshTime", all.listEnd},
+                         {"excavateTime", all.digs ? day::end(now()) : 0}, {"autoRefreshTime", all.listEnd},
                          {"refreshTimes", all.refreshes + 1}, {"excavateTempTimes", std::max(0, all.digs - TRIES + 1)},
                          {"list", toValue(all.list)}, {"myList", toValue(all.myList)},
                          {"helpTimes", std::max(0, HELPS - all.helps)}, {"helpList", toValue(all.helpList)}}},

@@ -116,7 +116,7 @@ static const Message refresh("CS_GET_ARMY_REFRESH", [](Player& player, const Val
     return join(armyReply(player), {{"nowAction", countMarches(player)}, {"maxAction", mostMarches(player)}});
 });
 
-static Counts wholeArmy(const Player& player) {
+Counts wholeArmy(const Player& player) {
     Counts army = armyAbroad(player);
     for (auto& [code, num] : player.army) army[code] += num;
     return army;

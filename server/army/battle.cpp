@@ -137,6 +137,13 @@ bool Battle::fight() {
     return isWon;
 }
 
+static const Fighter* find(const Side& side, std::string_view uid) {
+    auto found = std::ranges::find(side.fighters, uid, &Fighter::uid);
+    return found == side.fighters.end() ? nullptr : &*found;
+}
+bool Battle::attacks(std::string_view uid) const { return find(attackers, uid); }
+const Fighter* Battle::fighter(std::string_view uid) const { return find(attacks(uid) ? attackers : defenders, uid); }
+
 // --- Its report
 
 static Value heroOf(const Fighter& fighter, bool isLost) {
@@ -173,7 +180,7 @@ static Value sourcesOf(const Side& side) {
 }
 
 Value Battle::report(const std::string& reader) const {
-    const bool attacks = std::ranges::any_of(attackers.fighters, [&](auto& each) { return each.uid == reader; });
+    const bool isAttacker = attacks(reader);
     std::vector<Value::Member> members;
     std::deque<std::string> keys;
     auto tell = [&](char whose, const Side& side) {
@@ -202,12 +209,12 @@ Value Battle::report(const std::string& reader) const {
         add("HAdd", int64_t(side.heroAttack())), add("HReduce", int64_t(side.heroDefence()));
         add("Buff", told(side.buffs())), add("BuffDetail", sourcesOf(side));
     };
-    tell('m', attacks ? attackers : defenders);
-    tell('f', attacks ? defenders : attackers);
+    tell('m', isAttacker ? attackers : defenders);
+    tell('f', isAttacker ? defenders : attackers);
     return join(Value::map(members),
-        {{"uid", reader}, {"isAttack", int(attacks)}, {"isWin", int(attacks == isWon)},
-            {"state", int(attacks && attackers.isGone())}, {"fightType", kind}, {"atX", x}, {"atY", shownRow(y)},
-            {"massDetails", details(attackers)}, {"enemyDetails", details(defenders)}});
+        {{"uid", reader}, {"isAttack", int(isAttacker)}, {"isWin", int(isAttacker == isWon)},
+            {"state", int(isAttacker && attackers.isGone())}, {"fightType", kind}, {"atX", x}, {"atY", shownRow(y)},
+            {"toSid", mapOf(y)}, {"massDetails", details(attackers)}, {"enemyDetails", details(defenders)}});
 }
 
 }  // namespace server

@@ -49,7 +49,9 @@ struct Battle {
     bool isWon = false;          // by the attackers
 
     bool fight();
-    Value report(const std::string& reader) const;  // the mail about it for one of those who fought
+    bool attacks(std::string_view uid) const;            // he, or troops of his that came along
+    const Fighter* fighter(std::string_view uid) const;  // null: he isn't there
+    Value report(const std::string& reader) const;       // the mail about it for one of those who fought
 };
 
 }  // namespace server

@@ -6,6 +6,8 @@
 #include "server/alliance/aid.h"
 #include "server/message.h"
 #include "server/world/land.h"
+#include "tables/bonuses.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {
@@ -44,7 +46,7 @@ static double wallBonus(int level) { return 0.01 * level; }
 
 // --- Players
 
-static int64_t freeBeds(const Player& player) {
+int64_t freeBeds(const Player& player) {
     int64_t beds = healing::beds(player.levelsOf(building::hospital), player.buffs());
     for (auto* counts : {&player.wounded, &player.treatArmy})
         for (auto& [code, num] : *counts) beds -= num;

@@ -8,6 +8,7 @@ namespace server {
 
 Value byName(const Counts& resources);  // {"food": 500, …}
 
+int64_t freeBeds(const Player& player);                           // for his wounded; those who find none die
 Side hostOf(const Player& player, const Counts& army, int hero);  // that he sends out
 Side garrisonOf(const Player& player);
 Counts stockOf(const Player& player);

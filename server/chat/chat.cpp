@@ -3,6 +3,7 @@
 
 #include "server/alliance/alliance.h"
 #include "server/kingdom/court.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -36,10 +37,10 @@ constexpr int64_t MINUTE = 60'000;
 constexpr size_t GROUP = 20;
 
 Value lineOf(const Lord& lord, int type, std::string_view words, int64_t time) {
-    return {{"type", type}, {"serverId", 1}, {"fromId", lord.uid}, {"fromName", lord.name},
+    return {{"type", type}, {"serverId", realm().kingdom}, {"fromId", lord.uid}, {"fromName", lord.name},
         {"fromVipLevel", lord.vipLevel}, {"userflag", lord.userflag}, {"content", words}, {"time", time},
         {"guildId", allianceIdOf(lord.uid)}, {"image", lord.image}, {"shortName", shortNameOf(lord.uid)},
-        {"longitude", 200}, {"latitude", 200}, {"castleLevel", lord.castleLevel}, {"special", lord.special}};
+        {"longitude", 200}, {"latitude", 200}, {"castleLevel", lord.castleLevel}, {"special", officeOf(lord.uid)}};
 }
 
 // A room or a conversation: where its lines are kept, and the command that brings a new one.
@@ -61,12 +62,14 @@ bool isIn(const Player& player, const Lord& lord, const Room& room) {
     const bool isOpen = room.key != ALLIANCE.key && room.key != FIELD_ALLIANCE.key;
     return isOpen || (allianceOf(player.uid) && allianceOf(player.uid) == allianceOf(lord.uid));
 }
-// Each alliance has lines of its own.
+// Each alliance and each kingdom has lines of its own.
 std::string placeOf(const Player& player, const Room& room) {
     const bool isOfAlliance = room.key == ALLIANCE.key || room.key == FIELD_ALLIANCE.key;
-    return isOfAlliance ? fmt::format("{}{}", room.key, allianceIdOf(player.uid)) : room.key;
+    if (isOfAlliance) return fmt::format("{}{}", room.key, allianceIdOf(player.uid));
+    return room.key == KINGDOM.key && realm().kingdom > 1 ? fmt::format("{}{}", room.key, realm().kingdom) : room.key;
 }
-const Lord& speakerOf(int64_t turn) { return realm().lords[PHRASES[size_t(turn) % std::size(PHRASES)].lord]; }
+const Lord& speakerOf(const Phrase& phrase) { return realm().lords[resident(phrase.lord)]; }
+const Lord& speakerOf(int64_t turn) { return speakerOf(PHRASES[size_t(turn) % std::size(PHRASES)]); }
 
 using Lines = std::vector<Value>;
 
@@ -75,7 +78,7 @@ Lines firstLines(const Player& player, const Room& room) {
     Lines lines;
     if (room.key == FIELD_ROOM.key || room.key == FIELD_ALLIANCE.key) {
         for (auto& phrase : FIELD_PHRASES)
-            if (const Lord& lord = realm().lords[phrase.lord]; isIn(player, lord, room))
+            if (const Lord& lord = speakerOf(phrase); isIn(player, lord, room))
                 lines.push_back(lineOf(lord, room.type, phrase.spoken(), now()));
         return lines;
     }
@@ -130,7 +133,7 @@ const Part<Asked> askedBy("chatAnswer");
 void hear(Player& player, const Room& room, const Value& said) {
     constexpr int HORN = 4;
     if (said["type"].num() == HORN && !payHorn(player, said["isUseGold"].flag())) return;
-    const Value line = said.with("time", now());
+    const Value line = said.with("time", now()).with("special", officeOf(player.uid));
     if (const auto peer = findLord(said["toId"].text())) write(player, *peer, line);
     else tell(player, room, line);
     askedBy(player) = {room.key, said["toId"].text()};
@@ -247,8 +250,8 @@ const Message conversation("Chat_Mail_Message", [](Player& player, const Value& 
     return {{"chat", page(player, content["toUid"].text(), content["time"].num())}};
 });
 const Message moderator("CS_GET_MOD_INFO", [](Player& player, const Value&) -> Value {
-    constexpr const char* MODERATOR = "1000207";
-    return {{"toUid", MODERATOR}, {"chat", page(player, MODERATOR, 0)}};
+    const std::string uid = resident("1000207");
+    return {{"toUid", uid}, {"chat", page(player, uid, 0)}};
 });
 
 // --- Other things that one does with a line

@@ -10,6 +10,7 @@
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "tables/goods.h"
+#include "tables/resources.h"
 
 namespace server {
 
@@ -87,7 +88,7 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     auto& row = building.row();
     int next = building.level + 1;
     demand(next <= topLevel && row.time > 0, Refusal::Locked);
-    demand(building.code != building::castle || next <= highestCastle(), Refusal::Locked);
+    demand(building.code != building::castle || upgrade::ageFor(next) <= ageName(), Refusal::Locked);
     demandNeeds(player, row, next);
 
     const Buff buff = player.buffs();
@@ -142,7 +143,7 @@ static const Message buyWorker("User_Buy_Worker", [](Player& player, const Value
     demand(terms > 0 && terms < 1000, "A builder is hired for some days");
     player.payGold(250 * terms);
     Worker& worker = player.workers[2];
-    worker.exceedTime = std::max(worker.exceedTime, now()) + terms * 2 * 86'400'000;
+    worker.exceedTime = std::max(worker.exceedTime, now()) + terms * 2 * DAY;
     return {{"gold", player.gold}, {"workers", player.workersRecord()}};
 });
 
@@ -236,7 +237,7 @@ static const Message boost("Use_Goods_Produce_Speedup", [](Player& player, const
     for (auto& [id, each] : player.buildings) {
         if (each.id != building.id && !(isForAll && each.code == building.code)) continue;
         if (each.speedUpEndTime <= now()) each.speedUpBeginTime = now();
-        each.speedUpEndTime = std::max(each.speedUpEndTime, now()) + 86'400'000;
+        each.speedUpEndTime = std::max(each.speedUpEndTime, now()) + DAY;
     }
     return {{"tools", player.toolList()}, {"gold", player.gold}, {"building", building.record()},
         {"buildings", player.buildingsRecord()}};
@@ -263,33 +264,39 @@ int standingWall(const Player& player) {
         player.defenseValue, (std::min(now(), player.burningEndTime) - player.burningBeginTime) / 1000);
 }
 
-static void endFire(Player& player) {
+// What the fire has eaten is gone. It is out, or goes on until then.
+static void endFire(Player& player, int64_t goesOnUntil = 0) {
     player.defenseValue = standingWall(player);
-    player.burningBeginTime = player.burningEndTime = 0;
+    player.burningBeginTime = goesOnUntil ? now() : 0;
+    player.burningEndTime = goesOnUntil;
+}
+
+Value wallRecord(const Player& player) {
+    return {{"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
+        {"burningEndTime", player.burningEndTime}, {"burnSpeedTime", walls::BURNS_A_POINT * 1000},
+        {"addDefenseValueEndTime", player.addDefenseValueEndTime}};
 }
 
 void setOnFire(Player& player, int64_t begin, int64_t lasts) {
     endFire(player);
     player.burningBeginTime = begin;
     player.burningEndTime = begin + lasts;
-    player.push(Push::fire, {{"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
-                                {"burningEndTime", player.burningEndTime}, {"burnSpeedTime", 54'000}});
+    player.push(Push::fire, wallRecord(player));
 }
 
 static const Message repair("Building_Wall_Increase_Defense", [](Player& player, const Value&) -> Value {
     demand(player.addDefenseValueEndTime <= now(), Refusal::NotYet);
-    if (player.burningEndTime <= now()) endFire(player);
+    endFire(player, player.burningEndTime > now() ? player.burningEndTime : 0);
     player.defenseValue = std::min(player.maxDefense(), player.defenseValue + player.maxDefense() / 10);
     player.addDefenseValueEndTime = now() + 30 * 60'000;
-    return {{"defenseValue", player.defenseValue}, {"addDefenseValueEndTime", player.addDefenseValueEndTime}};
+    return wallRecord(player);
 });
 
 static const Message quench("Building_Wall_Out_Fire", [](Player& player, const Value&) -> Value {
     demand(player.burningEndTime > now(), Refusal::NotYet);
     player.payGold(GoldProxy::calculateGoldForFire(secondsLeft(player.burningEndTime)));
     endFire(player);
-    return {{"burningBeginTime", 0}, {"burningEndTime", 0}, {"burnSpeedTime", 54'000}, {"gold", player.gold},
-        {"defenseValue", player.defenseValue}};
+    return wallRecord(player).with("gold", player.gold);
 });
 
 static const Message defend("Hero_Defense", [](Player& player, const Value& content) -> Value {
@@ -305,7 +312,7 @@ static const Message moveAway("User_Reset_Defense", [](Player& player, const Val
     endFire(player);
     player.defenseValue = player.maxDefense();
     const auto [x, y] = moveByChance(player);
-    return {{"defenseValue", player.defenseValue}, {"x", x}, {"y", y}};
+    return wallRecord(player).with("x", x).with("y", y);
 });
 
 }  // namespace server

@@ -2,6 +2,7 @@
 #include "server/activity/benefits.h"
 #include "server/message.h"
 #include "tables/goods.h"
+#include "tables/resources.h"
 
 namespace server {
 
@@ -10,8 +11,7 @@ namespace server {
 // Each day begins with new free wishes and the first price; gifts and luck stay.
 void refreshWishes(Player& player) {
     static const Part<int64_t> dayOf("wishDay");
-    const int64_t today = now() / 86'400'000;
-    if (std::exchange(dayOf(player), today) == today) return;
+    if (std::exchange(dayOf(player), today()) == today()) return;
     std::erase_if(wishesOf(player), [](auto& each) { return each.first != "extraFreeWish" && each.first != "turn"; });
 }
 
@@ -137,6 +137,22 @@ static const Beat wornOut([](Player& player) {
 // The login tells nothing of the look that the castle wears.
 static const Command bound(Push::bind, [](Player& player, const Value&) {
     if (const int code = skinOf(player); hasSkin(player, code)) player.push(Push::castleSkin, {{"code", code}});
+});
+
+// --- At Christmas a sleigh drops socks every hour
+
+static const Part<int64_t> nextSocks("socks", [](const Player&, std::string_view) { return now() - 60'000; });
+
+static Value socks(const Player& player) {
+    return {{"christmasSocks", {{"nextTime", nextSocks(player)}, {"remainingNum", nextSocks(player) > now() ? 0 : 3}}}};
+}
+static const Message socksInfo("GET_CHRISTMAS_SOCKS_INFO", [](Player& player, const Value&) { return socks(player); });
+static const Message pickSocks("GET_CHRISTMAS_SOCKS", [](Player& player, const Value&) {
+    constexpr int HOURGLASS = 200200;
+    demand(nextSocks(player) <= now(), Refusal::NotYet);
+    nextSocks(player) = now() + 3'600'000;
+    ++player.tools[HOURGLASS];
+    return socks(player).with("code", HOURGLASS);
 });
 
 // --- The ship brings something every hour

@@ -222,8 +222,6 @@ static const Message takeOff("CS_EQUIPMENT_TAKE_OFF", [](Player& player, const V
 
 // --- Refining, taking apart, combining
 
-static int64_t today() { return now() / 86'400'000; }
-
 namespace {
 struct Washes {
     int64_t day = 0;
@@ -286,7 +284,10 @@ static const Message combine("CS_EQUIPMENT_INTEGRATE", [](Player& player, const 
         demand(each.level == first.level && each.quality == first.quality, "These don't go together");
         giveUp(player, each.id);
     }
-    const Equip& made = gainEquip(player, first.code, first.quality + 1);
+    Equip& made = gainEquip(player, first.code, first.quality + 1);
+    made.state = first.state;  // it takes that one's place, and keeps its crystals
+    made.crystals = first.crystals;
+    for (auto& [socket, crystal] : made.crystals) player.crystals[crystal].state = 1;
     return wornChange(player).with("equip", toValue(made));
 });
 

@@ -45,7 +45,6 @@ void findSoulStones(Player& player, int64_t load) {
 
 // --- The workshop
 
-static constexpr int64_t DAY = 86'400'000;
 static constexpr int HURRIES = 5;  // a day
 
 static Building& workshopOf(Player& player) {

@@ -3,6 +3,7 @@
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
+#include "tables/resources.h"
 #include "tables/text.h"
 
 namespace server {
@@ -16,7 +17,7 @@ struct Siege {
     FIELDS(begin, next, wave, failures, score, rewarded)
 };
 constexpr int WAVES = 5;
-constexpr int64_t MINUTE = 60'000, DAY = 1440 * MINUTE, PAUSE = 10 * MINUTE;
+constexpr int64_t MINUTE = 60'000, PAUSE = 10 * MINUTE;
 constexpr int64_t FIRST = 60 * MINUTE, OPEN = 12 * 60 * MINUTE;  // to call him; then he comes by himself
 }  // namespace
 
@@ -55,6 +56,11 @@ static void tell(Player& player, const char* what, int title) {
 
 static void payRanks(Player& player, const Siege& siege);
 
+static void begin(Player& player, Siege& siege) {
+    siege.begin = now();
+    tell(player, "blackKnightActionStart", 110245);
+}
+
 std::optional<March> nextWave(Player& player) {
     Siege& siege = siegeOf(player);
     if (!siege.begin && (!siege.next || hasTruce(player))) siege.next = now() + FIRST;
@@ -64,10 +70,7 @@ std::optional<March> nextWave(Player& player) {
     }
     std::optional<March> march;
     if (siege.next <= now() && siege.next && !hasTruce(player)) {
-        if (!siege.begin) {
-            siege.begin = now();
-            tell(player, "blackKnightActionStart", 110245);
-        }
+        if (!siege.begin) begin(player, siege);
         march = waveOf(player, ++siege.wave);
         siege.next = siege.wave < WAVES ? now() + PAUSE : 0;
     }
@@ -85,7 +88,7 @@ static int64_t scoreOf(const Lord& lord, int64_t day) {
 }
 
 // The others' scores are those of the day on which it began.
-static int64_t dayOf(const Siege& siege) { return (siege.begin ? siege.begin : now()) / DAY; }
+static int64_t dayOf(const Siege& siege) { return day::of(siege.begin ? siege.begin : now()); }
 
 namespace {
 struct Rank {
@@ -137,7 +140,7 @@ static Value history(const Player& player, std::vector<Rank> (*ranksOf)(const Pl
             if (list.size() < SHOWN)
                 list.push_back(
                     {{"id", rank.id}, {"rank", int(list.size()) + 1}, {"name", rank.name}, {"score", rank.score}});
-        lists.push_back({{"time", day * DAY}, {"rankList", Value::list(list)}});
+        lists.push_back({{"time", day::midnight(day)}, {"rankList", Value::list(list)}});
     }
     return {{"rankLists", Value::list(lists)}};
 }
@@ -159,6 +162,7 @@ static const Message start("CS_START_BLACK_KNIGHT_ACTIVE", [](Player& player, co
     Siege& siege = siegeOf(player);
     demand(statusOf(player, siege) == Siege::Open, Refusal::NotYet);
     siege.next = now();
+    begin(player, siege);
     return Value::map({});
 });
 

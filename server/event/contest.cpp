@@ -13,7 +13,7 @@ namespace server {
 
 constexpr int LORDS = 50000, ALLIANCES = 60000, STAGES = 5;
 
-static int stageOf(const Event& event) { return event.isRunning() ? int((now() - event.begin()) / Event::DAY) + 1 : 0; }
+static int stageOf(const Event& event) { return event.isRunning() ? int((now() - event.begin()) / DAY) + 1 : 0; }
 
 // --- Points
 
@@ -56,11 +56,13 @@ struct Stages {
 }  // namespace
 
 static int64_t rivalScore(const Event& event, int round, const Lord& lord, int stage) {
-    constexpr int64_t STRONG = 25;  // level of a castle that reaches the last target with ease
-    const int64_t begun = now() - event.begin() - (stage - 1) * Event::DAY;
-    const int64_t passed = round < event.round() ? 100 : std::clamp<int64_t>(begun * 100 / Event::DAY, 0, 100);
+    // How often a lord with a castle of level 25 reaches the last target in a day of each stage.
+    constexpr int64_t STRONG = 25, REACHED[] = {2, 40, 1, 1, 2};
+    const int64_t begun = now() - event.begin() - (stage - 1) * DAY;
+    const int64_t passed = round < event.round() ? 100 : std::clamp<int64_t>(begun * 100 / DAY, 0, 100);
     const int64_t luck = 40 + chance(lord.x, lord.y, 10 * round + stage, 80);
-    return config::tempLimitedCompetition[stage].scores.back() * lord.castleLevel * luck * passed / (STRONG * 10'000);
+    return config::tempLimitedCompetition[stage].scores.back() * REACHED[stage - 1] * lord.castleLevel * luck * passed /
+           (STRONG * 10'000);
 }
 
 // `record`: what the player did in that round.
@@ -200,7 +202,7 @@ static const Beat payday([](Player& player) {
 
 static Value stageRecord(const Event& event) {
     const int stage = stageOf(event);
-    return {{"eventScoreCurrentStage", stage}, {"eventScoreNextStageBeginTime", event.begin() + stage * Event::DAY}};
+    return {{"eventScoreCurrentStage", stage}, {"eventScoreNextStageBeginTime", event.begin() + stage * DAY}};
 }
 
 Value contestRecord() {

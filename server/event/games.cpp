@@ -20,9 +20,9 @@ static std::vector<const Lord*> someLords(size_t count, int64_t turn) {
 
 // --- The slot machine
 
-// Half of what is paid goes into the pool; the coins of others come and go.
+// Half of what is paid goes into the pool. Others add a coin a second, until one of them wins at the full hour.
 static const Part<int64_t> poolOf("reelPool", [](const Player&, std::string_view) { return int64_t{18'000}; });
-static int64_t poolNow(Player& player) { return poolOf(player) + now() / 1000 % 900; }
+static int64_t poolNow(Player& player) { return poolOf(player) + now() / 1000 % 3600; }
 
 namespace {
 struct Spin {
@@ -128,8 +128,7 @@ static const Event season({.code = 90032, .days = 7, .pause = 0, .ended = payCup
 // Three kicks a day are free.
 static Cup& cupOf(Player& player) {
     Cup& cup = cupIn(season.record(player));
-    const int64_t day = now() / 86'400'000;
-    if (std::exchange(cup.day, day) != day) cup.freetimes = 3;
+    if (std::exchange(cup.day, today()) != today()) cup.freetimes = 3;
     return cup;
 }
 Value cupRecord(Player& player) { return toValue(cupOf(player)); }

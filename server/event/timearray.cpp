@@ -8,6 +8,7 @@
 #include "server/world/land.h"
 #include "tables/lord.h"
 #include "tables/offers.h"
+#include "tables/resources.h"
 
 namespace server {
 
@@ -177,7 +178,7 @@ static void earn(Player& player, int64_t points) {
     pointsFor(realm().lords[player.uid]) = serviceOf(player).points += points;
 }
 
-// Nobody dies in it: those who fall are wounded.
+// Those who fall are wounded; nobody dies who finds a bed.
 static const Message fight("CS_FIGHT_MATRIX", [](Player& player, const Value& content) -> Value {
     const auto army = read<Counts>(Value::parse(content["armys"].view()));
     Trial& trial = trialOf(player);
@@ -192,7 +193,6 @@ static const Message fight("CS_FIGHT_MATRIX", [](Player& player, const Value& co
 
     Battle battle{
         .attackers = hostOf(player, army, hero), .defenders = formationOf(player, trial), .kind = 13, .deadly = 0};
-    battle.attackers.fighters[0].beds = INT64_MAX;
     battle.defenders.fighters[0].army = trial.army;
     battle.fight();
     for (auto& [code, toll] : battle.attackers.fighters[0].tolls) {

@@ -9,8 +9,9 @@ constexpr int FIELD = 2000, FIELD_WIDTH = 300;  // its first row, its tiles in b
 constexpr int FIELD_SID = 900;                  // what the client calls it
 constexpr bool isOnField(int row) { return row >= FIELD; }
 constexpr int shownRow(int row) { return row % FIELD; }
-bool isPlace(int x, int row);                            // on either map
-int rowOf(const Value& content, std::string_view name);  // as the client has sent it
+constexpr int mapOf(int row) { return isOnField(row) ? FIELD_SID : 0; }  // "toSid" in what the client reads
+bool isPlace(int x, int row);                                            // on either map
+int rowOf(const Value& content, std::string_view name);                  // as the client has sent it
 
 bool takesPart(const Player& player);
 std::pair<int, int> cityTile(const Player& player, int row);  // on the map to which that row belongs

@@ -72,8 +72,7 @@ struct Draws {
 static Draws& drawsOf(Player& player) {
     static const Part<Draws> keptOf("heroRecruitInfo", asAtFirst);
     Draws& draws = keptOf(player);
-    if (const int64_t today = now() / 86'400'000; std::exchange(draws.day, today) != today)
-        draws.freeTimes = FREE_DRAWS;
+    if (std::exchange(draws.day, today()) != today()) draws.freeTimes = FREE_DRAWS;
     return draws;
 }
 
@@ -114,8 +113,8 @@ static const Message prizes("CS_HERO_SKILL_JACKPOL", [](Player&, const Value& co
 
 // --- The earlier tavern: three heroes for hire, and three ways to see others
 
-static constexpr int FREE[] = {3, 1, 1};                                // of each way,
-static constexpr int64_t PAUSES[] = {600'000, 14'400'000, 86'400'000};  // and when they come back
+static constexpr int FREE[] = {3, 1, 1};                         // of each way,
+static constexpr int64_t PAUSES[] = {600'000, 14'400'000, DAY};  // and when they come back
 
 static const Part<Value> offersFor("heroRefreshInfo", asAtFirst);  // as the client reads them
 

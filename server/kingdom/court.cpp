@@ -2,12 +2,13 @@
 #include "server/kingdom/court.h"
 
 #include "model/buff.h"
-#include "model/goods.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "server/setting/account.h"
 #include "server/world/land.h"
+#include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/realm.h"
 #include "tables/text.h"
@@ -15,7 +16,7 @@
 namespace server {
 
 namespace {
-constexpr int64_t MINUTE = 60'000, DAY = 86'400'000;
+constexpr int64_t MINUTE = 60'000;
 constexpr Refusal NOT_KING{-2226};
 enum Words { King = 110217, KingGave = 110126 };
 // Texts of what a post brings
@@ -68,52 +69,20 @@ struct Court {
 };
 }  // namespace
 
-struct Kingdom {
-    const char *name, *king;
-    int state, flag;
-};
-static constexpr Kingdom KINGDOMS[] = {
-    {"Fernholt", "Leonor", 1, 5},
-    {"Westmark", "Aldous", 1, 3},
-    {"Ravensea", "Brunhild", 3, 8},
-    {"Highmoor", "", 4, 12},
-    {"Saltholm", "Cedric", 2, 17},
-    {"Goldwold", "Mirela", 4, 21},
-    {"Thornby", "Odo", 3, 30},
-    {"Larkfell", "Sunniva", 2, 40},
-    {"Ostwyn", "Hakon", 4, 52},
-};
-
-// The kings of the neighbours have no castle here.
-std::optional<Lord> foreignKing(std::string_view uid) {
-    constexpr std::string_view KING = "king";
-    const int64_t kingdom = uid.starts_with(KING) ? toNumber(uid.substr(KING.size())) : 0;
-    if (kingdom < 1 || kingdom > int64_t(std::size(KINGDOMS))) return {};
-    return Lord{.uid = std::string(uid), .name = KINGDOMS[kingdom - 1].king, .level = 27, .castleLevel = 25};
-}
-
-static Court foreignCourt(const Realm&, std::string_view key) {
-    constexpr std::string_view COURT = "court";
-    return {.reigns = {{fmt::format("king{}", key.substr(COURT.size())), now() - 7 * DAY}},
-        .day = now() / DAY,
-        .paidTime = now() - 30 * MINUTE};
-}
-
 static Court firstCourt(const Realm&, std::string_view) {
-    return {.reigns = {{"1000311", now() - 21 * DAY}, {"1000901", now() - 14 * DAY}, {"1000500", now() - 7 * DAY}},
-        .posts = {{110201, "1000501"}, {110202, "1000503"}, {110206, "1000311"}, {110213, "1000905"}},
+    return {.reigns = {{resident("1000311"), now() - 21 * DAY}, {resident("1000901"), now() - 14 * DAY},
+                {resident("1000500"), now() - 7 * DAY}},
+        .posts = {{110201, resident("1000501")}, {110202, resident("1000503")}, {110206, resident("1000311")},
+            {110213, resident("1000905")}},
         .gifts = {{200821, {"Yrsa", "Ferran"}}, {200823, {"Cosimo"}}},
-        .day = now() / DAY,
+        .day = today(),
         .paidTime = now() - 30 * MINUTE};
 }
 
-static const Part<int64_t, Realm> ownKingdom("kingdom", [](const Realm&, std::string_view) { return int64_t{1}; });
-
-// Each kingdom has its own.
-static Court& court(int64_t kingdom = ownKingdom(realm())) {
-    const std::string key = kingdom == 1 ? "court" : fmt::format("court{}", kingdom);
-    Court& court = Part<Court, Realm>(key, kingdom == 1 ? firstCourt : foreignCourt)(realm());
-    if (std::exchange(court.day, now() / DAY) != court.day) court.rate = court.tomorrow;
+static Court& court() {
+    static const Part<Court, Realm> courtOf("court", firstCourt);
+    Court& court = courtOf(realm());
+    if (std::exchange(court.day, today()) != court.day) court.rate = court.tomorrow;
     return court;
 }
 
@@ -123,9 +92,30 @@ void crown(const std::string& uid) {
     Court& court = server::court();
     if (court.king() != uid) court.posts.clear(), court.name.clear();
     constexpr size_t REMEMBERED = 20;
+    if (court.king().empty() && !court.reigns.empty()) court.reigns.pop_back();
     court.reigns.push_back({uid, now()});
     if (court.reigns.size() > REMEMBERED) court.reigns.erase(court.reigns.begin());
     court.gifts.clear();
+}
+
+void resign(const std::string& uid) {
+    Court& court = server::court();
+    std::erase_if(court.posts, [&](auto& post) { return post.second == uid; });
+    if (court.king() == uid) crown("");
+}
+
+static const Post* postOf(const Court& court, const std::string& uid) {
+    auto post = std::ranges::find_if(POSTS, [&](auto& each) {
+        auto seat = court.posts.find(each.code);
+        return seat != court.posts.end() && seat->second == uid;
+    });
+    return post == std::end(POSTS) ? nullptr : post;
+}
+
+int officeOf(const std::string& uid) {
+    const Court& court = server::court();
+    const Post* post = postOf(court, uid);
+    return court.king() == uid ? 1 : post ? int(post - POSTS) + 2 : 0;
 }
 
 Buffs officeBuffs(const std::string& uid) {
@@ -133,10 +123,8 @@ Buffs officeBuffs(const std::string& uid) {
         {Training, buff::trainingSpeed}, {Attack, buff::troopAttack}, {Defence, buff::troopDefence},
         {Output, buff::resourceOutput}, {Gathering, buff::gatheringSpeed}, {Marching, buff::marchSpeed}};
     const Court& court = server::court();
-    const std::map<int, int>* held = court.king() == uid ? &KING_BUFFS : nullptr;
-    for (auto& post : POSTS)
-        if (auto seat = court.posts.find(post.code); seat != court.posts.end() && seat->second == uid)
-            held = &post.buffs;
+    const Post* post = postOf(court, uid);
+    const std::map<int, int>* held = post ? &post->buffs : court.king() == uid ? &KING_BUFFS : nullptr;
     Buffs buffs;
     if (held)
         for (auto& [words, percent] : *held) buffs[CODES.at(words)] = percent / 100.0;
@@ -174,7 +162,7 @@ static Value postRecords(const Court& court) {
     return Value::list(list);
 }
 
-static const Message officials("CS_PALACE_OFFICIAL", [](Player&, const Value&) -> Value {
+static const Sight officials("CS_PALACE_OFFICIAL", [](Player&, const Value&) -> Value {
     const Court& court = server::court();
     return {{"king", kingRecord(court)}, {"roles", postRecords(court)}};
 });
@@ -302,34 +290,11 @@ static const Message share("CS_KING_REWARD_REVENUE", [](Player& player, const Va
     return Value::map({});
 });
 
-// --- The neighbours
-
-static const Part<int64_t> kingdomOf("sid", [](const Player&, std::string_view) { return int64_t{1}; });
-
-static const Message kingdoms("getAllServers", [](Player&, const Value& content) -> Value {
-    std::vector<Value> list;
-    for (auto& each : KINGDOMS) {
-        const int64_t sid = int64_t(list.size()) + 1;
-        const Court& court = server::court(sid);
-        const int flag = std::next(config::tempCountryFlagList.begin(), each.flag)->code;
-        list.push_back({{"sid", sid}, {"kindomName", court.name.empty() ? each.name : court.name},
-            {"kingName", findLord(court.king()).value_or(Lord{}).name}, {"url", "local"}, {"state", each.state},
-            {"flagId", court.flag ? court.flag : flag}});
-    }
-    if (const int64_t sid = content["sid"].num())
-        std::erase_if(list, [sid](const Value& each) { return each["sid"].num() != sid; });
-    return {{"servers", Value::list(list)}};
-});
-
-// The lands are alike everywhere, so the city keeps its tile.
-static const Message emigrate("CS_SERVERS_MIGRATION", [](Player& player, const Value& content) -> Value {
-    const int64_t kingdom = content["sid"].num();
-    demand(kingdom >= 1 && kingdom <= int64_t(std::size(KINGDOMS)), "There is no such kingdom");
-    demand(kingdom != kingdomOf(player), "He lives there");
-    player.payTool(goods::kingdomMigration);
-    kingdomOf(player) = ownKingdom(realm()) = kingdom;
-    seatKing();
-    return Value::map({});
-});
+Value courtRecord() {
+    const Court& court = server::court();
+    Value record{{"kingName", findLord(court.king()).value_or(Lord{}).name}};
+    if (!court.name.empty()) record = record.with("kindomName", court.name);
+    return court.flag ? record.with("flagId", court.flag) : record;
+}
 
 }  // namespace server

@@ -1,18 +1,17 @@
 // The king and his court.
 #pragma once
+#include "engine/value.h"
 #include "rules/buff.h"
 
-#include <optional>
 #include <string>
 
 namespace server {
 
-struct Lord;
-
 std::string kingUid();
-std::optional<Lord> foreignKing(std::string_view uid);  // of a neighbouring kingdom
-void seatKing();                                        // in the palace, unless there is war
-Buffs officeBuffs(const std::string& uid);              // what his place at court brings him
-void crown(const std::string& uid);                     // after a war; a new reign begins
+void crown(const std::string& uid);         // after a war; a new reign begins. Nobody: the throne is free
+void resign(const std::string& uid);        // from whatever he is
+int officeOf(const std::string& uid);       // as the chat marks it: 1 the king, then the posts; 0 for none
+Buffs officeBuffs(const std::string& uid);  // what his place at court brings him
+Value courtRecord();                        // as lists of kingdoms show it
 
 }  // namespace server

@@ -1,14 +1,16 @@
 // The four honor cities: an attack of some hours on their guards and on each other, then the payday of who holds them.
 #include "model/palace.h"
 #include "server/alliance/alliance.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/message.h"
+#include "tables/bonuses.h"
 #include "tables/text.h"
 
 namespace server {
 
 namespace {
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE, CALM = 60 * MINUTE;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, CALM = 60 * MINUTE;
 enum State { Peace, Fight, Income };
 constexpr int64_t LASTS[] = {12 * 60 * MINUTE, 4 * 60 * MINUTE, 8 * 60 * MINUTE};
 enum Item { Box = 201268, Special = 201275 };
@@ -51,7 +53,7 @@ Strongholds freshHonorCities() {
         city = {.x = row.x, .y = row.y, .type = MapObject::honorCity, .until = now() + 3 * MINUTE};
         auto& before = governorsOf(city) = {governor("", now() - 21 * DAY)};
         for (auto* uid : GOVERNORS[row.index - 1])
-            before.push_back(governor(uid, now() - 14 * DAY / int(before.size())));
+            before.push_back(governor(resident(uid), now() - 14 * DAY / int(before.size())));
         city.holder = before.back()["uid"].text();
     }
     return cities;
@@ -146,7 +148,7 @@ static bool live(Player& player) {
 }
 static const Beat beat(live);
 
-static const Message info("CS_FAMOUS_CITY_GET_INFO", [](Player& player, const Value&) -> Value {
+static const Sight info("CS_FAMOUS_CITY_GET_INFO", [](Player& player, const Value&) -> Value {
     live(player);  // whose time is up is asked for at once
     return {{"cities", recordsOf(strongholds())}};
 });

@@ -1,5 +1,6 @@
 // The palace and its trebuchets: a war of some hours each day, then peace under the king whom it has made.
 #include "server/kingdom/court.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/message.h"
 #include "tables/text.h"
@@ -100,7 +101,7 @@ static bool shoot(Stronghold& trebuchet, Stronghold& palace) {
     return true;
 }
 
-static const Beat beat([](Player& player) {
+static bool live(Player& player) {
     Strongholds& places = strongholds();
     Stronghold& palace = places[PALACE_KEY];
     const bool isOver = palace.until <= now();
@@ -116,16 +117,15 @@ static const Beat beat([](Player& player) {
         isChanged = true;
     }
     return isChanged;
-});
-
-void seatKing() {
-    if (Stronghold& palace = strongholds()[PALACE_KEY]; !palace.isOpen) palace.holder = kingUid();
 }
+static const Beat beat(live);
 
 // --- What the screens ask
 
-static const Message info(
-    "Throne_getInfo", [](Player&, const Value&) { return palaceRecord(strongholds()[PALACE_KEY]); });
+static const Sight info("Throne_getInfo", [](Player& player, const Value&) {
+    live(player);  // where nobody has looked for long
+    return palaceRecord(strongholds()[PALACE_KEY]);
+});
 
 static Stronghold placeAt(const Value& content) {
     const Strongholds& places = strongholds();
@@ -134,7 +134,7 @@ static Stronghold placeAt(const Value& content) {
     return place->second;
 }
 
-static const Message records("CS_OFFICIAL_RECORD", [](Player&, const Value& content) -> Value {
+static const Sight records("CS_OFFICIAL_RECORD", [](Player&, const Value& content) -> Value {
     return {{"records", placeAt(content).records}};
 });
 

@@ -3,6 +3,7 @@
 #include "server/army/host.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
+#include "server/world/errands.h"
 #include "tables/text.h"
 
 #include <ranges>
@@ -12,9 +13,13 @@ namespace server {
 constexpr int64_t SECOND = 1000;
 enum Words { DrivenOut = 110231, BeatenBack = 110232, Guard = 123109 };
 
-// What everybody hears, and how much of it each player has heard.
-static std::vector<std::pair<Push::Command, Value>> news;
-static std::map<std::string, size_t> heard;
+namespace {
+struct Herald {
+    std::vector<std::pair<Push::Command, Value>> news;  // what everybody hears
+    std::map<std::string, size_t> heard;                // how much of it, by player
+};
+}  // namespace
+static std::map<int, Herald> heralds;  // by kingdom
 
 static Strongholds freshStrongholds() {
     Strongholds places = freshPalace();
@@ -23,7 +28,7 @@ static Strongholds freshStrongholds() {
 }
 Strongholds& strongholds() {
     static const Part<Strongholds, Realm> strongholdsOf("strongholds", [](const Realm&, std::string_view) {
-        news.clear(), heard.clear();  // of the world before
+        heralds.erase(realm().kingdom);  // of the world before
         return freshStrongholds();
     });
     return strongholdsOf(realm());
@@ -80,6 +85,13 @@ MapObject objectOf(const Stronghold& place) {
         .occupyInfo = occupierOf(place)};
 }
 
+static const Standing trebuchets([](int, int, int) {
+    std::vector<MapObject> objects;
+    for (auto& [key, place] : strongholds())
+        if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
+    return objects;
+});
+
 Value occupierOf(const Stronghold& place) {
     const auto lord = findLord(place.holder);
     if (!lord) return {};
@@ -125,17 +137,6 @@ static void thin(std::vector<Troop>& troops, const Side& side) {
     }
 }
 
-static void tell(Player& player, const Battle& battle) {
-    auto isOwn = [&](const Fighter& each) { return each.uid == player.uid; };
-    for (auto* side : {&battle.attackers, &battle.defenders}) {
-        auto own = std::ranges::find_if(side->fighters, isOwn);
-        if (own == side->fighters.end()) continue;
-        for (auto& [code, toll] : own->tolls) player.wounded[code] += toll.wounded;
-        deliver(player, "mailWar", battle.report(player.uid).with("income", Value::map({})));
-        player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
-    }
-}
-
 static void remember(Stronghold& place, const Battle& battle) {
     constexpr size_t MOST = 30;
     std::vector<Value> records = {
@@ -152,6 +153,14 @@ void sendAllHome(Stronghold& place) {
     place.garrison.clear();
 }
 
+void giveUp(const std::string& uid) {
+    for (auto& [key, place] : strongholds()) {
+        if (place.holder == uid) place.holder.clear();
+        for (auto* troops : {&place.garrison, &place.leaving})
+            std::erase_if(*troops, [&](auto& troop) { return troop.uid == uid; });
+    }
+}
+
 bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop>& troops) {
     const std::string leader = troops.at(0).uid;
     if (!place.isHeldBy(leader) && place.soldiers() > 0) {
@@ -160,7 +169,9 @@ bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop
         thin(troops, battle.attackers);
         thin(place.garrison, battle.defenders);
         remember(place, battle);
-        tell(player, battle);
+        if (auto* own = battle.fighter(player.uid))
+            for (auto& [code, toll] : own->tolls) player.wounded[code] += toll.wounded;
+        endFight(player, battle);
         for (auto& troop : place.garrison)
             if (troop.march && !countOf(troop)) place.leaving.push_back(troop);
         std::erase_if(place.garrison, [](auto& troop) { return !countOf(troop); });
@@ -186,19 +197,29 @@ bool storm(Player& player, int x, int y, Side& attackers, std::vector<Troop>& tr
     return storm(player, place->second, attackers, troops);
 }
 
-void arriveAtStronghold(Player& player, March& march) {
+void demandWar(Player&, const March&, const MapObject& place) {
+    demand(strongholds().at(place.key()).isOpen, Refusal::NotYet);
+}
+
+static bool join(Player& player, Campaign&, March& march, const MapObject&) {
     std::vector<Troop> troops = {{player.uid, march.id, march.army, march.hero, march.heroLevel}};
     Side host = hostOf(player, march.army, march.hero);
     if (storm(player, march.x, march.y, host, troops)) {
         march.state = "occupy";
         march.army = troops[0].army;
-        return;
+        return true;
     }
     const bool hasFought = std::exchange(march.army, troops[0].army) != march.army;
-    goHome(march, march.arriveTime + (hasFought ? FIGHT : 0), march.arriveTime - march.goTime);
     if (hasFought) march.resultState = march.army.empty() ? fallen : beaten;
-    if (march.army.empty()) march.state = "del";
+    return hasFought;
 }
+
+static const Errands errands({{MapObject::palace, Type::palace, Errand::anyone, join, demandWar},
+    {MapObject::trebuchet, Type::palace, Errand::anyone, join, demandWar},
+    {MapObject::honorCity, Type::honorCity, Errand::anyone, join, demandWar},
+    {MapObject::palace, Type::joinRally, Errand::others, nullptr, demandWar},
+    {MapObject::trebuchet, Type::joinRally, Errand::others, nullptr, demandWar},
+    {MapObject::honorCity, Type::joinRally, Errand::others, nullptr, demandWar}});
 
 // What has become of his troops meanwhile. Tells whether anything has.
 static bool follow(Player& player, Campaign& campaign, Stronghold& place) {
@@ -277,6 +298,7 @@ bool besiege(Player& player, Stronghold& place, int64_t pause) {
 
 void proclaim(Push::Command command, const Value& body) {
     constexpr size_t KEPT = 50;
+    auto& [news, heard] = heralds[realm().kingdom];
     news.emplace_back(command, body);
     if (news.size() <= KEPT) return;
     news.erase(news.begin());
@@ -303,6 +325,7 @@ static const Beat beat([](Player& player) {
     bool isChanged = false;
     for (auto& [key, place] : strongholds()) isChanged |= follow(player, campaign, place);
 
+    auto& [news, heard] = heralds[realm().kingdom];
     size_t& known = heard.try_emplace(player.uid, news.size()).first->second;
     for (; known < news.size(); ++known) player.push(news[known].first, news[known].second);
 

@@ -27,14 +27,14 @@ struct Stronghold {
     FIELDS(x, y, type, state, isOpen, until, holder, told, garrison, leaving, coming, nextAttack, records, more)
 
     int key() const { return tileKey(x, y); }
-    int size() const { return type == MapObject::trebuchet ? 1 : 2; }
+    int size() const { return objectKind(type).size; }
     bool isHeldBy(const std::string& uid) const;  // or by his alliance
     int64_t soldiers() const;
     bool isNews();  // once for each change
 };
 using Strongholds = std::map<int, Stronghold>;  // by tile
-Strongholds& strongholds();
-void mendStrongholds();  // each of them once, and where it belongs
+Strongholds& strongholds();                     // of the kingdom at hand
+void mendStrongholds();                         // each of them once, and where it belongs
 std::optional<Stronghold> strongholdAt(int x, int y);
 Strongholds freshPalace();
 Strongholds freshHonorCities();
@@ -48,9 +48,9 @@ Side garrisonOf(const Stronghold& place);
 // They fight for it if another side holds it. Tells whether it is theirs now; whoever has lost goes home.
 bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop>& troops);
 bool storm(Player& player, int x, int y, Side& attackers, std::vector<Troop>& troops);
-void scoutStronghold(Player& player, const Stronghold& place);
-void arriveAtStronghold(Player& player, March& march);
+void demandWar(Player& player, const March& march, const MapObject& place);  // refuses while it is closed
 void sendAllHome(Stronghold& place);
+void giveUp(const std::string& uid);  // all that he holds; his troops have left already
 
 // A lord of another alliance sets out when it is time, and fights when he is there. Tells whether something happened.
 bool besiege(Player& player, Stronghold& place, int64_t pause);

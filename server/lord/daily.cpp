@@ -27,12 +27,11 @@ struct Day {
 }  // namespace
 
 static Day& today(Player& player) {
-    constexpr int64_t DAY = 86'400'000;
     static const Part<Day> dayOf("today");
     Day& day = dayOf(player);
     if (day.nextRefreshTime > now()) return day;
     const bool wasYesterday = now() - day.nextRefreshTime < DAY;
-    return day = {.nextRefreshTime = (now() / DAY + 1) * DAY, .yesterday = wasYesterday ? day.points() : 0};
+    return day = {.nextRefreshTime = day::end(now()), .yesterday = wasYesterday ? day.points() : 0};
 }
 
 int64_t yesterdaysPoints(Player& player) { return today(player).yesterday; }

@@ -1,11 +1,10 @@
 // The missions shown to the player, and how far he is with each.
 #include "server/lord/missions.h"
 
-#include "model/building.h"
-#include "server/activity/activities.h"
+#include "server/activity/tasks.h"
 #include "server/equip/equip.h"
+#include "server/lord/reached.h"
 #include "server/message.h"
-#include "server/realm.h"
 #include "tables/lord.h"
 
 namespace server {
@@ -14,44 +13,16 @@ static void tellOfChapter(Player& player);
 
 static bool isChapter(int code) { return code / 1'000'000 == 3; }
 
-static int64_t countOf(const Player& player, int code, int level = 1) {
-    return std::ranges::count_if(
-        player.buildings, [&](auto& each) { return each.second.code == code && each.second.level >= level; });
-}
-
-// Goals that are a state of the player, not something to do again; -1 for the others.
-static int64_t standing(const Player& player, const TaskRow& task) {
-    int64_t count = 0;
-    switch (task.deed()) {
-        case Deed::Raise: return player.levelOf(task.completeValue1);
-        case Deed::Harvest:
-            for (auto& [id, building] : player.buildings)
-                if (building.code == task.completeValue2) count += int64_t(building.row().figure(building.level, 2));
-            return count;
-        case Deed::Build: return countOf(player, task.completeValue2);
-        case Deed::RaiseTo3: return countOf(player, task.completeValue2, 3);
-        case Deed::RaiseTo4: return countOf(player, task.completeValue2, 4);
-        case Deed::Outside:
-            for (auto& [id, building] : player.buildings)
-                count += building.level > 0 && BuildingProxy::isOuterBuilding(building.code);
-            return count;
-        case Deed::Clear: return siteIsClear(player, task.go);
-        case Deed::Alliance: return allianceIdOf(player.uid) > 0;
-        case Deed::Talents:
-            for (auto& [code, level] : player.talents) count += level;
-            return count;
-        default: return -1;
-    }
-}
-
-static bool counts(const TaskRow& task, Deed deed, int subject) {
-    switch (const Deed goal = task.deed()) {
-        case Deed::World: return deed == Deed::Gather;  // whatever the map gives
-        case Deed::Gather: return deed == goal && subject == task.completeValue2;
-        case Deed::Train: return deed == goal && subject == task.go;
+static int64_t stepOf(Player& player, const TaskRow& task) {
+    auto so = [&](Deed deed, int subject = 0) { return reached(player, deed, subject, task.para2); };
+    switch (const Deed deed = task.deed()) {
+        case Deed::Raise: return so(deed, task.completeValue1);
+        case Deed::Clear:
+        case Deed::Train: return so(deed, task.go);
+        case Deed::World: return so(Deed::Gather);  // whatever the map gives
         case Deed::Monster:
-        case Deed::StrongMonster: return deed == Deed::Monster && subject >= task.completeValue1;
-        default: return deed == goal;
+        case Deed::StrongMonster: return so(Deed::StrongMonster, task.completeValue1);
+        default: return so(deed, task.completeValue2);
     }
 }
 
@@ -88,21 +59,17 @@ void Player::did(Deed deed, int subject, int64_t count) {
     if (subject) deedsOf(*this)[deedKey(deed, subject)] += count;
     if (int quest = questOf(deed, subject)) countQuest(*this, Quest(quest), count);
     tellEvents(*this, deed, subject, count);
-    for (auto& [code, step] : Counts(missions)) {
-        auto& task = config::taskConfig[code];
-        if (counts(task, deed, subject) && standing(*this, task) < 0) setStep(*this, code, step + count);
-    }
 }
 
 void checkMissions(Player& player) {
-    for (auto& [code, step] : Counts(player.missions))
-        if (int64_t reached = standing(player, config::taskConfig[code]); reached >= 0) setStep(player, code, reached);
+    for (auto& [code, step] : Counts(player.missions)) setStep(player, code, stepOf(player, config::taskConfig[code]));
     tellOfChapter(player);
     tellOfHonours(player);
+    tellTasks(player);
 }
 
 static void showMission(Player& player, const TaskRow& task) {
-    int64_t step = std::max<int64_t>(0, standing(player, task));
+    const int64_t step = stepOf(player, task);
     player.missions[task.code] = step >= task.para2 ? DONE : step;
 }
 

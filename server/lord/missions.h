@@ -35,8 +35,8 @@ void countQuest(Player& player, Quest quest, int64_t count = 1);
 Value dailyRecord(Player& player);
 int64_t yesterdaysPoints(Player& player);
 
-Value honours(const Player& player);  // achievements by code
-void tellOfHonours(Player& player);   // of those that have come to a new grade
+Value honours(Player& player);       // achievements by code
+void tellOfHonours(Player& player);  // of those that have come to a new grade
 
 void openChapter(Player& player, int number);  // 1 to 6
 Value chapterInfo(const Player& player);

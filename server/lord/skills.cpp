@@ -2,6 +2,7 @@
 #include "rules/walls.h"
 #include "server/message.h"
 #include "server/world/marches.h"
+#include "tables/bonuses.h"
 #include "tables/lord.h"
 
 namespace server {

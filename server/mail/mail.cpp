@@ -29,6 +29,7 @@ static bool hasGift(const Value& mail) { return mail["isReceived"] && !mail["isR
 static int64_t happened = 0;  // 0: now
 Happened::Happened(int64_t time) { happened = time; }
 Happened::~Happened() { happened = 0; }
+int64_t Happened::time() { return happened ? std::min(happened, now()) : now(); }
 
 void deliver(Player& player, std::string_view type, const Value& mail) {
     Mails& mails = mailsOf(player);
@@ -38,8 +39,8 @@ void deliver(Player& player, std::string_view type, const Value& mail) {
     static const Part<int64_t> lastId("lastMail", [](const Player&, std::string_view) { return int64_t{100}; });
     const int64_t id = ++lastId(player);
     const bool isOwn = mail["senderUid"].text() == player.uid;
-    const Value record = join(mail, {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false},
-                                        {"recordTime", happened ? std::min(happened, now()) : now()}});
+    const Value record = join(mail,
+        {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", Happened::time()}});
     auto isOlder = [&](auto& each) { return each["recordTime"].num() <= record["recordTime"].num(); };
     mails.insert(std::ranges::find_if(mails, isOlder), record);
     if (mails.size() > MOST) {
@@ -137,7 +138,7 @@ static Value claimed(Player& player) {
     return join(player.stocks(), {{"guildHonor", earnHonor(player, 0)}, {"heros", player.herosRecord()}});
 }
 
-// What comes in pages is read to its end, though the client names only those that it holds.
+// What comes in pages is read to its end, and its gifts claimed, though the client names only those that it holds.
 static const Message readAll("Mail_Read_All", [](Player& player, const Value& content) {
     Mails& mails = mailsOf(player);
     const auto isNamed = named(content);
@@ -151,7 +152,7 @@ static const Message readAll("Mail_Read_All", [](Player& player, const Value& co
         if (!isNamed(mail) && !whole.contains(folderOf(mail))) continue;
         count += isUnread(mail);
         mail = mail.with("isRead", 1);
-        if (!isNamed(mail) || !hasGift(mail)) continue;
+        if (!hasGift(mail)) continue;
         const Value gift = mail["gift"];
         for (auto [kind, num] : gift.members()) gains[std::string(kind)] += num.num();
         mail = claim(player, mail);

@@ -11,6 +11,7 @@ public:
     explicit Happened(int64_t time);
     ~Happened();
     Happened(const Happened&) = delete;
+    static int64_t time();  // now, when none lives
 };
 // A prize that he claims there, under the name of what has brought it. `about`: a text that may name a place or a
 // level.

@@ -6,6 +6,7 @@
 #include "server/lord/missions.h"
 #include "server/shop/shop.h"
 #include "server/world/marches.h"
+#include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
 
@@ -48,12 +49,13 @@ void addBoosts(const Player& player, Buffs& buffs, int64_t time) {
 
 static void hurry(Player& player, const std::string& kind, int64_t building, int64_t seconds) {
     int64_t saved = seconds * 1000;
-    if (kind == "treatEndTime" || (kind == "speedUp" && player.building(building).code == building::hospital)) {
+    Building& at = player.building(building);
+    const bool heals = at.code == building::hospital && at.status != Building::Rising;
+    if (kind == "treatEndTime" || (kind == "speedUp" && heals)) {
         demand(!player.treatArmy.empty(), Refusal::NotYet);
         player.treatEndTime -= saved;
         return;
     }
-    Building& at = player.building(building);
     demand(
         at.status == Building::Rising || (at.status == Building::Working && kind != "endUpgradeTime"), Refusal::NotYet);
     if (at.status == Building::Working) {
@@ -178,13 +180,16 @@ static const Message purchaseAndUse("Purchase_And_Use_Goods", [](Player& player,
     return join({{"gold", player.gold}, {"tools", player.toolList()}}, effect.reply);
 });
 
-// The client tells how many of the scarcest material there are: it takes what it needs of them.
+// All that there is goes into as many as it covers.
 static const Message compose("Compose_Goods", [](Player& player, const Value& content) -> Value {
     int code = int(content["code"].num());
     auto* recipe = config::tempCompose.find(code);
     demand(recipe, fmt::format("{} isn't made of others", code));
-    int64_t num = countOf(content) / std::ranges::max(recipe->num);
-    demand(num > 0, Refusal::Items);
+    int64_t num = std::numeric_limits<int64_t>::max();
+    for (size_t i = 0; i < recipe->material.size(); ++i) {
+        auto held = player.tools.find(recipe->material[i]);
+        num = held == player.tools.end() ? 0 : std::min(num, held->second / recipe->num[i]);
+    }
     for (size_t i = 0; i < recipe->material.size(); ++i) player.payTool(recipe->material[i], recipe->num[i] * num);
     player.tools[code] += num;
     return {{"tools", player.toolList()}, {"addGoods", toValue(Counts{{code, num}})}};

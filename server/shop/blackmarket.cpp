@@ -29,12 +29,12 @@ constexpr int WARES[ROWS][8] = {{200301, 200311, 200321, 200331, 200300, 200310,
     {200002, 200031, 200033, 200350, 200370, 200004, 200380, 200001}};
 }  // namespace
 
-static const PassingPart<Market> marketOf("blackMarket", DAY);
+static const PassingPart<Market> marketOf("blackMarket", day::end);
 
 static Ware wareAt(const Market& market, int row, int place) {
     const bool isSpecial = row == SPECIAL / 10 && place == SPECIAL % 10;
     auto dice = [&, question = row * 100 + place * 10](int which, uint32_t below) {
-        return chance(int(market.until / DAY), isSpecial ? 0 : market.refreshed, question + which, below);
+        return chance(int(day::of(market.until)), isSpecial ? 0 : market.refreshed, question + which, below);
     };
     // The places take turns, so that no row has the same twice.
     const int code = WARES[row - 1][(place * 2 - 2 + int(dice(0, 2))) % 8];

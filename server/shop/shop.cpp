@@ -5,13 +5,17 @@
 #include "server/equip/equip.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
+#include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/offers.h"
+#include "tables/text.h"
 #include "tables/war.h"
 
 namespace server {
 
 static constexpr int ONE_DOLLAR = 9, VIP_PAID = 30160, VIP_FREE = 30170;
+
+using Delivery = std::map<std::string, int64_t>;  // counts by what Player::gain calls it
 
 static auto& otherProducts() {
     static std::map<std::string, Sold::Deliver, std::less<>> all;
@@ -36,7 +40,7 @@ struct Today {
 }  // namespace
 
 static const Part<Offers> offersFor("offers");
-static const PassingPart<Today> todayOf("shopDay", DAY);
+static const PassingPart<Today> todayOf("shopDay", day::end);
 static const Part<int> doubleKind("doubleKind");  // of packages that come double; 0 for none
 static const Part<int> lastDouble("lastDouble");  // the one before, for who still sees its mark
 static const Part<int64_t> doubleSince("doubleSince");
@@ -57,7 +61,7 @@ bool refreshOffers(Player& player) {
 
 // Every third day one kind of the shop's packages comes double.
 Value doublePackages(Player& player) {
-    const int64_t day = (now() - player.firstLoadTime) / DAY, turn = day / 3 % int64_t(std::size(PACKAGE_KINDS));
+    const int64_t day = today() - day::of(player.firstLoadTime), turn = day / 3 % int64_t(std::size(PACKAGE_KINDS));
     const int64_t kind = day % 3 == 2 ? turn + 1 : 0;
     if (const int last = std::exchange(doubleKind(player), int(kind)); last != kind)
         lastDouble(player) = last, doubleSince(player) = now();
@@ -88,18 +92,14 @@ static Value vipPackages(const Player& player) {
 
 void tellVipPackages(Player& player) { player.push(Push::vipPackages, {{"vipPayPackage", vipPackages(player)}}); }
 
-static void deliver(Player& player, const Gifts& gifts) {
-    for (auto& [thing, count] : gifts) {
-        player.gain(
-            thing.quality ? fmt::format("{}|{}", thing.code, thing.quality - 2) : std::to_string(thing.code), count);
-    }
+static void add(const Gifts& gifts, Delivery& to) {
+    for (auto& [thing, count] : gifts)
+        to[thing.quality ? fmt::format("{}|{}", thing.code, thing.quality - 2) : std::to_string(thing.code)] += count;
 }
 
-static void deliver(Player& player, const PackageRow& package, size_t choice) {
+static Delivery sell(Player& player, const PackageRow& package, size_t choice) {
     demand(choice < std::max<size_t>(1, package.choose.size()), "There is no such choice");
-    if (package.type == ONE_DOLLAR) {
-        demand(todayOf(player).bought.emplace(package.code, 1).second, Refusal::Bought);
-    }
+    if (package.type == ONE_DOLLAR) demand(todayOf(player).bought.emplace(package.code, 1).second, Refusal::Bought);
     if (package.code == FIRST_PURCHASE) demand(!std::exchange(hadFirstPackage(player), 1), Refusal::Bought);
     if (const bool isFree = package.code >= VIP_FREE; isFree || package.code >= VIP_PAID) {
         const int level = package.code - (isFree ? VIP_FREE : VIP_PAID) + 1;
@@ -114,12 +114,14 @@ static void deliver(Player& player, const PackageRow& package, size_t choice) {
     }
     if (auto& offers = offersFor(player).packages; offers.erase(package.code))
         player.push(Push::offers, {{"eventPackagePush", toValue(offers)}});
+    Delivery all;
     for (int times = comesDouble(player, package.code) ? 2 : 1; times > 0; --times) {
-        player.gold += package.coin;
-        deliver(player, package.content);
-        deliver(player, package.reward);
-        if (!package.choose.empty()) deliver(player, package.choose[choice]);
+        all["gold"] += package.coin;
+        add(package.content, all);
+        add(package.reward, all);
+        if (!package.choose.empty()) add(package.choose[choice], all);
     }
+    return all;
 }
 
 Value packagesToday(Player& player) {
@@ -169,10 +171,10 @@ static Value cardsRecord(const Player& player) {
     return record;
 }
 
-static void deliver(Player& player, const CardRow& card) {
+static Delivery sell(Player& player, const CardRow& card) {
     Card& held = cardsOf(player)[card.code];
     held.endTime = std::max(held.endTime, now()) + 30 * DAY;
-    player.gold += card.gold;
+    return {{"gold", card.gold}};
 }
 
 static const CardRow* rowOf(int code) {
@@ -183,7 +185,7 @@ static const CardRow* rowOf(int code) {
 static Value claim(Player& player, const Value& content) {
     const int code = int(content["code"].num());
     demand(stateOf(player, code) == 1, Refusal::NotYet);
-    cardsOf(player)[code].claimedUntil = (now() / DAY + 1) * DAY;
+    cardsOf(player)[code].claimedUntil = day::end(now());
     const CardRow& row = *rowOf(code);
     Value reward{{"gold", row.gold}};
     player.gold += row.gold;
@@ -211,8 +213,8 @@ static const Message subscription("CS_GET_SUB_REWARD", [](Player& player, const 
     std::vector<Value> buffs;
     for (auto& [buff, value] : GRANTS) {
         auto& icon = config::tempVIPIcon[buff];
-        buffs.push_back({{"buffName", icon.name.id}, {"buffValue", fmt::format("+{:g}%", value * 100)},
-            {"icon", icon.icon + ".png"}});
+        buffs.push_back(
+            {{"buffName", icon.name.id}, {"buffValue", "+" + percentText(value * 100)}, {"icon", icon.icon + ".png"}});
     }
     const CardRow& row = *rowOf(SUBSCRIPTION);
     Value reward{{"gold", row.gold}};
@@ -236,7 +238,7 @@ struct Step {
 };
 }  // namespace
 
-static const PassingPart<Race> boughtGold("recharge", 7 * DAY), spentGold("spending", 7 * DAY);
+static const PassingPart<Race> boughtGold("recharge", day::weekEnd), spentGold("spending", day::weekEnd);
 
 static const std::vector<Step>& steps() {
     static const std::vector<Step> all = {{200, {{200201, 5}, {200301, 1}}}, {1000, {{200200, 3}, {200350, 5}}},
@@ -308,7 +310,7 @@ bool redeem(Player& player, const std::string& code) {
 
 // --- Orders
 
-static void deliver(Player& player, const std::string& product, size_t choice) {
+static Delivery sell(Player& player, const std::string& product, size_t choice) {
     auto find = [&](auto& table) {
         auto row = std::ranges::find_if(table, [&](auto& each) {
             return each.pelmora_product_id == product || each.pelmora_sku == product || each.sku == product;
@@ -317,21 +319,18 @@ static void deliver(Player& player, const std::string& product, size_t choice) {
     };
     if (auto* pack = find(config::tempGoldPrice)) {
         const bool isFirst = goldBought(player).emplace(pack->code, 1).second;
-        player.gold += pack->gold + pack->addgold + (isFirst ? pack->sale1 : 0);
-    } else if (auto* card = find(config::tempMonthlyCard)) {
-        deliver(player, *card);
-    } else if (auto* subscribed = find(config::tempSubscriptions)) {
-        deliver(player, *subscribed);
-    } else if (auto* package = find(config::tempPackage)) {
-        deliver(player, *package, choice);
-    } else if (auto other = otherProducts().find(product); other != otherProducts().end()) {
-        other->second(player);
-    } else {
-        throw Refused{Refusal::Broken, fmt::format("Nothing is sold as \"{}\"", product)};
+        return {{"gold", pack->gold + pack->addgold + (isFirst ? pack->sale1 : 0)}};
     }
+    if (auto* card = find(config::tempMonthlyCard)) return sell(player, *card);
+    if (auto* subscribed = find(config::tempSubscriptions)) return sell(player, *subscribed);
+    if (auto* package = find(config::tempPackage)) return sell(player, *package, choice);
+    auto other = otherProducts().find(product);
+    demand(other != otherProducts().end(), fmt::format("Nothing is sold as \"{}\"", product));
+    other->second(player);
+    return {};
 }
 
-static const Part<std::map<std::string, int64_t>> ordersOf("orders");  // that were delivered, and when
+static const Part<std::map<std::string, Value>> ordersOf("orders");  // that were delivered, and what they brought
 
 // An order may come again when its answer was lost.
 static const Message paid("Google_Play_Payment", [](Player& player, const Value& order) -> Value {
@@ -341,15 +340,16 @@ static const Message paid("Google_Play_Payment", [](Player& player, const Value&
     demand(!row || !code || code == row->code || code == row->codeLx,
         fmt::format("The store sells {} by another number", product));
     if (id.empty() || !ordersOf(player).contains(id)) {
-        const int64_t before = player.gold;
-        deliver(player, product, size_t(order["ChoseIndex"].num()));
-        ordersOf(player)[id] = now();
-        boughtGold(player).gold += player.gold - before;
-        player.did(Deed::BuyGold, 0, player.gold - before);
+        const Value reward = toValue(sell(player, product, size_t(order["ChoseIndex"].num())));
+        for (auto [kind, count] : reward.members()) player.gain(kind, count.num());
+        ordersOf(player)[id] = reward;
+        boughtGold(player).gold += reward["gold"].num();
+        player.did(Deed::BuyGold, 0, reward["gold"].num());
         player.push(Push::delivered, {{"productId", product}});
         player.push(Push::stocks, {{"resource", player.stocks()}});
     }
-    return {{"gold", player.gold}, {"tools", player.toolList()}, {"heros", player.herosRecord()}};
+    return {{"gold", player.gold}, {"tools", player.toolList()}, {"heros", player.herosRecord()},
+        {"vipPayPackage", vipPackages(player)}, {"reward", ordersOf(player)[id]}};
 });
 
 Value shopRecord(Player& player) {

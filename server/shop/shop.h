@@ -25,22 +25,22 @@ void gainVipPoints(Player& player, int64_t points);
 void countSpentGold(Player& player, int64_t gold);
 void addSubscription(const Player& player, Buffs& buffs);  // what it grants
 
-constexpr int64_t HOUR = 3'600'000, DAY = 24 * HOUR;
+constexpr int64_t HOUR = 3'600'000;
 
-// A record that lasts for a while, as a day: FIELDS(until, …). Afterwards it is as fresh as at first.
+// A record that lasts until day::end or day::weekEnd: FIELDS(until, …). Afterwards it is as fresh as at first.
 template <class T>
 class PassingPart {
 public:
-    constexpr PassingPart(std::string_view key, int64_t lasts) : part(key), lasts(lasts) {}
+    constexpr PassingPart(std::string_view key, int64_t (*end)(int64_t time)) : part(key), end(end) {}
     T& operator()(Player& player) const {
         T& record = part(player);
-        if (record.until <= now()) record = {}, record.until = (now() / lasts + 1) * lasts;
+        if (record.until <= now()) record = {}, record.until = end(now());
         return record;
     }
 
 private:
     Part<T> part;
-    int64_t lasts;
+    int64_t (*end)(int64_t time);
 };
 
 }  // namespace server

@@ -14,7 +14,8 @@ struct March {
     int fromX = 0, fromY = 0;
     int homeX = -1, homeY = 0;  // where the castle has moved meanwhile
     int type = 0, x = 0, y = 0, size = 1, code = 0;
-    std::string target;  // whose castle it goes to
+    int place = 0;       // what it goes to: a type of MapObject
+    std::string target;  // whose that is; nobody's if it is a stronghold
     std::string state = "go";
     int64_t goTime = 0, arriveTime = 0, workEndTime = 0, backTime = 0, preSpeedUpTime = 0;
     Counts army;
@@ -33,9 +34,9 @@ struct March {
             return speed > 0 ? since + int64_t(double(room - gathered) / speed * 1000) + 1 : since;
         }
     } gathering;
-    FIELDS(id, uid, fromX, fromY, homeX, homeY, type, x, y, size, code, target, state, goTime, arriveTime, workEndTime,
-        backTime, preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally, massTime,
-        massLastTime, gathering)
+    FIELDS(id, uid, fromX, fromY, homeX, homeY, type, x, y, size, code, place, target, state, goTime, arriveTime,
+        workEndTime, backTime, preSpeedUpTime, army, hero, heroLevel, resultState, exploreLevel, income, rally,
+        massTime, massLastTime, gathering)
 };
 
 enum Result { beaten = 1, won = 2, fallen = 4 };  // how a fight ends for who marches; fallen: nobody comes back
@@ -67,23 +68,20 @@ void goHome(March& march, int64_t from, int64_t travelTime);
 void turnBack(March& march);  // on the way there
 
 // What happens at a target, and the report of it
-void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster);
-void fightBoss(Player& player, March& march, const MapObject& boss);
 // What victors carry off. The castle burns then, and its lord has few soldiers for a while.
 Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load);
-// There was no fight: a peace shield, a lord who is an ally by now, or nobody.
-void tellTurnedBack(Player& player, const March& march, const std::optional<MapObject>& there);
-void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle);
-void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place);  // of a field, or a camp
-void scoutVisitor(Player& player, const MapObject& place);
+// They could do nothing: a peace shield, a lord who is an ally by now, or nobody.
+void tellTurnedBack(Player& player, const March& march, const MapObject& there);
 void attackFortress(Player& player, March& march, Side garrison);
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison);
-void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle);
 Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods);  // puts them into the bag
 
 void takeAlong(Player& player, March& march, int64_t load, int level);  // of a field of that level, and tells it
 
-void countFight(Player& player, const Battle& battle);  // to his fame
+// The road that every fight between lords goes: their alliances remember it, and if he has taken part it counts to his
+// fame. The second sends him the report, too.
+void countFight(Player& player, const Battle& battle);
+void endFight(Player& player, const Battle& battle, const Counts& income = {});
 
 // The Black Knight
 Lord blackKnight(const March& march);           // as others see him
@@ -91,7 +89,9 @@ std::optional<March> nextWave(Player& player);  // if its time has come
 int64_t nextWaveTime(const Player& player);     // -1 for none
 void endWave(Player& player, const March& march, const Battle& battle);
 
-void showRides(Player& player);                         // of other lords, to who has the map open
+void closeMaps();                                 // of all players
+void showMap(Player& player, int64_t pause = 0);  // what has changed, to who has it open; after so many milliseconds
+std::map<int64_t, Value> ridesAmong(const Player& player, const std::vector<MapObject>& objects);  // of other lords
 void advanceRaids(Player& player, Campaign& campaign);  // those that come for him
 
 }  // namespace server

@@ -1,11 +1,14 @@
 // What happens when the player's troops meet monsters and lords, and when his scouts arrive.
 #include "rules/gathering.h"
+#include "server/alliance/rallies.h"
 #include "server/army/host.h"
 #include "server/field/field.h"
 #include "server/kingdom/strongholds.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
+#include "server/world/errands.h"
+#include "tables/bonuses.h"
 #include "tables/text.h"
 #include "tables/war.h"
 
@@ -17,9 +20,9 @@ constexpr int64_t BURNS = 3'600'000;  // a beaten castle
 // What the reports of fights and explorations have in common.
 Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods) {
     for (auto& [code, num] : goods) player.tools[code] += num;
-    const int64_t left = soldiersOf(march);
     return {{"x", march.x}, {"y", march.y}, {"image", findLord(player.uid).value_or(Lord{}).image},
-        {"totalArmyNum", sent}, {"leftArmyNum", left}, {"injuredNum", sent - left}, {"income", toValue(goods).json()}};
+        {"totalArmyNum", sent}, {"leftArmyNum", soldiersOf(march)}, {"injuredNum", 0},
+        {"income", toValue(goods).json()}};
 }
 
 static void bringBack(Player& player, March& march, const Battle& battle) {
@@ -36,13 +39,12 @@ static void tellWounded(Player& player) { player.push(Push::strength, {{"wounded
 
 int firstHunt(const Player& player, std::string_view key) { return asAtFirst<int>(player, key); }
 
-void fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
+static bool fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
     auto& enemy = config::tempMonster[monster.code];
     const int64_t sent = soldiersOf(march);
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
         .defenders = {.strength = enemy.battle / 10.0},
-        .deadly = 0};
-    battle.attackers.fighters[0].beds = INT64_MAX;  // he doesn't pursue them
+        .deadly = 0};  // it doesn't pursue them
     const bool isWon = battle.fight();
     const bool isFirstWin = isWon && enemy.level > strongestBeaten(player);
     bringBack(player, march, battle);
@@ -53,14 +55,16 @@ void fightMonster(Player& player, Campaign& campaign, March& march, const MapObj
     deliver(player, "mailFightMonster",
         join(journeyReport(player, march, sent, loot),
             {{"monsterCode", monster.code}, {"isWin", int(isWon)}, {"isFirstWin", int(isFirstWin)},
+                {"injuredNum", sumOf(battle.attackers.fighters[0].tolls).wounded},
                 {"lostForce", battle.attackers.fighters[0].lostForce()}, {"exp", exp}}));
     tellWounded(player);
-    if (!isWon) return;
+    if (!isWon) return true;
 
     if (!campaign.tracked.erase(monster.key())) campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
     if (isFirstWin) strongestBeaten(player) = enemy.level;
     player.did(Deed::Monsters);
     player.did(Deed::Monster, enemy.level);
+    return true;
 }
 
 // --- Lords
@@ -72,16 +76,20 @@ Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
     return taken;
 }
 
-void tellTurnedBack(Player& player, const March& march, const std::optional<MapObject>& there) {
+void tellTurnedBack(Player& player, const March& march, const MapObject& there) {
     constexpr int MARCH = 101415, PEACE = 6208117, TURNED_BACK = 3110118, SHIELDED = 3110119, GONE = 3110120,
-                  ALLIED = 3110121;
-    const int why = areAllies(march.uid, march.target) ? ALLIED : there && there->stateProtect ? SHIELDED : GONE;
+                  ALLIED = 3110121, NOTHING_TO_DO = 6542001;
+    const bool isStillThere = there.type == march.place && (there.uid == march.target || there.guildId);
+    const int why = areAllies(march.uid, march.target) ? ALLIED
+                    : there.stateProtect               ? SHIELDED
+                    : isStillThere                     ? NOTHING_TO_DO
+                                                       : GONE;
     deliver(player, "mailWarTip",
         {{"tiptitle", why == SHIELDED ? PEACE : MARCH}, {"title", TURNED_BACK}, {"content", why}});
 }
 
-void attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
-    if (castle.stateProtect) return tellTurnedBack(player, march, castle);  // raised while they were on the way
+static bool attackCastle(Player& player, Campaign& campaign, March& march, const MapObject& castle) {
+    if (castle.stateProtect || areAllies(march.uid, castle.uid)) return false;  // since they have set out
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
         .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
@@ -94,9 +102,8 @@ void attackCastle(Player& player, Campaign& campaign, March& march, const MapObj
         march.income = sack(campaign, lord, castle.key(), loadOf(player, march));
         player.did(Deed::Raid);
     }
-    countFight(player, battle);
-    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(march.income)));
-    tellWounded(player);
+    endFight(player, battle, march.income);
+    return true;
 }
 
 static Side garrisonAt(const MapObject& place) {
@@ -106,7 +113,8 @@ static Side garrisonAt(const MapObject& place) {
 }
 
 // Who is driven from a field leaves what he has gathered.
-void attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place) {
+static bool attackVisitor(Player& player, Campaign& campaign, March& march, const MapObject& place) {
+    if (areAllies(march.uid, place.uid)) return false;
     constexpr int GATHERED = 10;  // one of so many parts
     const bool isCamp = place.type == MapObject::camp;
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
@@ -122,9 +130,8 @@ void attackVisitor(Player& player, Campaign& campaign, March& march, const MapOb
             march.income[place.code] =
                 std::min(place.amount / GATHERED, loadOf(player, march) / gathering::weightOf(place.code));
     }
-    countFight(player, battle);
-    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(march.income)));
-    tellWounded(player);
+    endFight(player, battle, march.income);
+    return true;
 }
 
 void attackFortress(Player& player, March& march, Side garrison) {
@@ -134,27 +141,42 @@ void attackFortress(Player& player, March& march, Side garrison) {
         .y = march.y};
     battle.fight();
     bringBack(player, march, battle);
-    countFight(player, battle);
-    deliver(player, "mailWar", battle.report(player.uid));
-    tellWounded(player);
+    endFight(player, battle);
 }
 
-// What he is known for.
+static int64_t killsOf(const Fighter& fighter) {
+    return fighter.heroKill + sumOf(fighter.tolls).kill + sumOf(fighter.trapTolls).kill;
+}
+
 void countFight(Player& player, const Battle& battle) {
-    const bool attacks = battle.attackers.fighters[0].uid == player.uid;
-    const Fighter& own = (attacks ? battle.attackers : battle.defenders).fighters[0];
-    player.count("killingNum", own.heroKill + sumOf(own.tolls).kill + sumOf(own.trapTolls).kill);
-    player.count("lossArmyNum", sumOf(own.tolls).lost);
+    remember(battle);
+    const Fighter* own = battle.fighter(player.uid);
+    if (!own) return;
+    const bool attacks = battle.attacks(player.uid);
+    player.count("killingNum", killsOf(*own));
+    player.count("lossArmyNum", sumOf(own->tolls).lost);
     player.count(
         fmt::format("{}City{}Num", attacks ? "attack" : "defense", attacks == battle.isWon ? "Win" : "Lose"), 1);
 
+    // Of all who fell, so many by his men.
+    int64_t kills = 0;
+    for (auto& each : (attacks ? battle.attackers : battle.defenders).fighters) kills += killsOf(each);
+    const double share = double(killsOf(*own)) / double(std::max<int64_t>(1, kills));
     auto tell = [&](Deed deed, const Tolls& tolls) {
-        for (auto& [code, toll] : tolls) player.did(deed, config::tempArms[code].level, toll.lost + toll.wounded);
+        for (auto& [code, toll] : tolls)
+            player.did(deed, config::tempArms[code].level, std::llround(double(toll.lost + toll.wounded) * share));
     };
     for (auto& enemy : (attacks ? battle.defenders : battle.attackers).fighters) {
         tell(Deed::Kill, enemy.tolls);
         tell(Deed::Break, enemy.trapTolls);
     }
+}
+
+void endFight(Player& player, const Battle& battle, const Counts& income) {
+    countFight(player, battle);
+    if (!battle.fighter(player.uid)) return;
+    deliver(player, "mailWar", battle.report(player.uid).with("income", byName(income)));
+    tellWounded(player);
 }
 
 static void countScouting(Player& player) {
@@ -178,7 +200,8 @@ static Value scoutReport(const Side& garrison, int times) {
         {"fBuff", toValue(garrison.buffs())}};
 }
 
-void scoutStronghold(Player& player, const Stronghold& place) {
+static bool scoutStronghold(Player& player, Campaign&, March& march, const MapObject&) {
+    const Stronghold place = *strongholdAt(march.x, march.y);
     const Lord lord = findLord(place.holder).value_or(Lord{});
     Value report{{"isScout", 1}, {"scoutType", place.type}, {"uid", lord.uid},
         {"name", lord.uid.empty() ? text(123109) : lord.name}, {"guildShortName", shortNameOf(lord.uid)},
@@ -186,15 +209,17 @@ void scoutStronghold(Player& player, const Stronghold& place) {
     if (!place.garrison.empty()) report = join(report, scoutReport(garrisonOf(place), 1));
     countScouting(player);
     deliver(player, "mailScout", report);
+    return true;
 }
 
-void scoutVisitor(Player& player, const MapObject& place) {
+static bool scoutVisitor(Player& player, Campaign&, March&, const MapObject& place) {
     const Lord lord = findLord(place.uid).value_or(Lord{});
     const Value report{{"isScout", 1}, {"buffCode", 0}, {"scoutType", place.type}, {"uid", lord.uid},
         {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head},
         {"x", place.x}, {"y", place.y}};
     deliver(player, "mailScout", join(report, scoutReport(garrisonAt(place), 1)));
     countScouting(player);
+    return true;
 }
 
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison) {
@@ -206,7 +231,7 @@ void scoutFortress(Player& player, const MapObject& fortress, const Side& garris
     countScouting(player);
 }
 
-void scoutCastle(Player& player, const Campaign& campaign, const MapObject& castle) {
+static bool scoutCastle(Player& player, Campaign& campaign, March&, const MapObject& castle) {
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     const uint32_t luck = chance(castle.x, castle.y, 50, 12);
     const int ward = castle.stateProtect ? buff::peaceShield
@@ -215,7 +240,7 @@ void scoutCastle(Player& player, const Campaign& campaign, const MapObject& cast
                                          : 0;
     Value report{{"isScout", 1}, {"buffCode", ward}, {"scoutType", MapObject::castle}, {"uid", lord.uid},
         {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head},
-        {"x", castle.x}, {"y", shownRow(castle.y)}};
+        {"x", castle.x}, {"y", shownRow(castle.y)}, {"toSid", mapOf(castle.y)}};
     if (!ward || ward == buff::strawArmy) {
         const Side garrison = garrisonOf(lord, campaign.weak.contains(castle.key()));
         report = join(report, scoutReport(garrison, ward == buff::strawArmy ? 2 : 1));
@@ -225,6 +250,22 @@ void scoutCastle(Player& player, const Campaign& campaign, const MapObject& cast
         countScouting(player);
     }
     deliver(player, "mailScout", report);
+    return true;
 }
+
+static void demandVisitor(Player&, const March&, const MapObject& field) {
+    demand(!field.uid.empty(), Refusal::AtWork);
+}
+
+static const Errands warfare({{MapObject::monster, Type::attack, Errand::anyone, fightMonster},
+    {MapObject::castle, Type::attack, Errand::others, attackCastle},
+    {MapObject::castle, Type::scout, Errand::others, scoutCastle}, {MapObject::castle, Type::joinRally},
+    {MapObject::resource, Type::attack, Errand::others, attackVisitor, demandVisitor},
+    {MapObject::resource, Type::scout, Errand::others, scoutVisitor, demandVisitor},
+    {MapObject::camp, Type::attack, Errand::others, attackVisitor},
+    {MapObject::camp, Type::scout, Errand::others, scoutVisitor},
+    {MapObject::palace, Type::scout, Errand::others, scoutStronghold, demandWar},
+    {MapObject::trebuchet, Type::scout, Errand::others, scoutStronghold, demandWar},
+    {MapObject::honorCity, Type::scout, Errand::others, scoutStronghold, demandWar}});
 
 }  // namespace server

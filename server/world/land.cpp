@@ -2,13 +2,12 @@
 // change.
 #include "server/world/land.h"
 
-#include "server/alliance/territory.h"
 #include "server/army/host.h"
 #include "server/field/field.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
-#include "server/world/landmarks.h"
 #include "server/world/marches.h"
 #include "tables/realm.h"
 #include "tables/resources.h"
@@ -18,7 +17,10 @@
 
 namespace server {
 
-uint32_t chance(int x, int y, int question, uint32_t below) { return dice(x, y, question) % below; }
+uint32_t chance(int x, int y, int question, uint32_t below) {
+    constexpr int QUESTIONS = 1000;  // of each kingdom
+    return dice(x, y, question + firstOf(QUESTIONS)) % below;
+}
 
 static const TileMap& landAt(int row) { return TileMap::get(isOnField(row) ? "world/battleField1" : "world/WorldMap"); }
 static bool isSpace(int x, int y) { return landAt(y).isSpace(x, shownRow(y)); }
@@ -61,14 +63,24 @@ static int monsterOf(int level) {
 static bool isRaiders(int x, int y) { return !isOnField(y) && chance(x, y, 17, 14) == 0; }
 bool isRaiders(const Lord& lord) { return lord.uid.starts_with("lord") && isRaiders(lord.x, lord.y); }
 
+// Each square of CELL tiles has room for one object.
+static constexpr int CELL = 4;
+
+// Of each square another number, without an order that one could see.
+static int64_t turnOf(int x, int y) {
+    constexpr int64_t ACROSS = worldWidth / CELL + 1, SQUARES = ACROSS * ACROSS, SHUFFLED = 48271;
+    return (shownRow(y) / CELL * ACROSS + x / CELL) * SHUFFLED % SQUARES;
+}
+
 // Lords of whom nobody knows more than their castle; their uid is its tile's number.
 static Lord lordAt(int x, int y) {
     static constexpr const char* NAMES[] = {"Alaric", "Berengar", "Cunegund", "Dietmar", "Edda", "Fulko", "Sieglind",
         "Hartwin", "Isolde", "Jorund", "Kriemel", "Leofric"};
     static constexpr const char* FLAGS[] = {"", "DE", "FR", "JP", "US"};
-    const int number = tileKey(x, y), level = castleAfter(levelAt(x, y, 25), kingdomAge());
-    return {.uid = fmt::format("lord{}", number),
-        .name = isRaiders(x, y) ? text(6403033) : fmt::format("{} {}", NAMES[chance(x, y, 3, 12)], number % 90 + 10),
+    const int level = castleAfter(levelAt(x, y, 25), kingdomAge());
+    const size_t turn = size_t(turnOf(x, y)), names = std::size(NAMES);
+    return {.uid = fmt::format("lord{}", tileKey(x, y) + firstOf(PLACES)),
+        .name = isRaiders(x, y) ? text(6403033) : fmt::format("{} {}", NAMES[turn % names], turn / names + 10),
         .userflag = FLAGS[chance(x, y, 5, 5)],
         .image = 10001 + int(chance(x, y, 20, 5)),
         .level = level + 1,
@@ -86,7 +98,7 @@ MapObject castleOf(const Lord& lord) {
     return {.id = tileKey(lord.x, lord.y),
         .x = lord.x,
         .y = lord.y,
-        .size = 2,
+        .size = objectKind(MapObject::castle).size,
         .code = isRaiders(lord) ? RAIDERS : 0,
         .uid = lord.uid,
         .type = MapObject::castle,
@@ -97,9 +109,6 @@ MapObject castleOf(const Lord& lord) {
         .userflag = lord.userflag,
         .flag = alliance ? alliance->flag : 0};
 }
-
-// Each square of CELL tiles has room for one object.
-static constexpr int CELL = 4;
 
 static std::optional<MapObject> objectIn(int cellX, int cellY) {
     const uint32_t kind = chance(cellX, cellY, 9, 100);
@@ -127,7 +136,7 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
     } else if (kind < 72) {
         object.type = MapObject::ruins;
         object.code = 10006;
-        object.size = 2;
+        object.size = objectKind(object.type).size;
     } else {
         return {};
     }
@@ -135,6 +144,9 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
     object.y = y;
     object.id = tileKey(x, y);
     if (!isFree(x, y, object.size)) return {};
+    if (object.type != MapObject::castle) return object;
+    const auto known = realm().lords.find(object.uid);  // who has moved doesn't live here any more
+    if (known != realm().lords.end() && tileKey(known->second.x, known->second.y) != object.id) return {};
     return object;
 }
 
@@ -206,23 +218,11 @@ MapObject cityOf(const Player& player) {
     return city;
 }
 
-// In the order in which the client reads them.
-static void write(std::vector<Value>& list, const MapObject& each) {
-    for (Value value : {Value(each.id), Value(each.x), Value(shownRow(each.y)), Value(each.size), Value(each.code),
-             Value(each.uid), Value(each.type), Value(1), Value(each.lv), Value(each.amount), Value(each.army),
-             Value(each.hero), Value(each.stateFire), Value(each.stateProtect), Value(0)})
-        list.push_back(value);
-    if (each.type == MapObject::castle)
-        for (Value value : {Value(each.name), Value(each.nameplate), Value(""), Value(each.guildShortName),
-                 Value(each.flag), Value(each.userflag), Value(each.skinCode)})
-            list.push_back(value);
-    if (each.type == MapObject::worldBoss)
-        for (int64_t value : {each.expireTime * 1000, each.maxHp, each.curentHp}) list.push_back(value);
-    if (each.type == MapObject::trebuchet)
-        for (Value value : {Value(each.guildId), Value(each.state), each.occupyInfo}) list.push_back(value);
-    else if (each.guildId)
-        for (Value value : {Value(each.guildId), Value(each.state), Value(each.guildShortName)}) list.push_back(value);
-    if (each.type == MapObject::fortress) list.push_back(each.serialNum);
+Value told(const MapObject& is) {
+    return {{"id", is.id}, {"x", is.x}, {"y", is.y}, {"size", is.size}, {"code", is.code}, {"uid", is.uid},
+        {"type", is.type}, {"lv", is.lv}, {"name", is.name}, {"userflag", is.userflag}, {"flag", is.flag},
+        {"guildShortName", is.guildShortName}, {"guildId", is.guildId}, {"state", is.state},
+        {"serialNum", is.serialNum}};
 }
 
 bool overlap(const MapObject& a, const MapObject& b) {
@@ -230,29 +230,37 @@ bool overlap(const MapObject& a, const MapObject& b) {
 }
 
 static std::vector<MapObject> castlesOfKingdom(const Player& player) {
-    std::vector<MapObject> castles = {cityOf(player)};
+    std::vector<MapObject> castles;
+    if (livesHere(player)) castles.push_back(cityOf(player));
     for (auto& [uid, lord] : realm().lords)
-        if (MapObject castle = castleOf(lord); uid != player.uid && !overlap(castle, castles.front()))
+        if (MapObject castle = castleOf(lord);
+            uid != player.uid && (!livesHere(player) || !overlap(castle, castles.front())))
             castles.push_back(castle);
     return castles;
 }
 
 // What is written over a world boss lies on the tiles behind him.
-static bool leavesRoom(const MapObject& object, MapObject built) {
+static bool leavesRoom(const MapObject& object, const MapObject& built) {
     constexpr int BEHIND = 3;
-    if (built.type == MapObject::worldBoss) built.x -= BEHIND, built.y -= BEHIND, built.size += BEHIND;
-    return !overlap(object, built);
+    if (built.type != MapObject::worldBoss) return !overlap(object, built);
+    return !overlap(object, {.x = built.x - BEHIND, .y = built.y - BEHIND, .size = built.size + BEHIND});
 }
+
+static std::vector<Standing::Near>& standings() {
+    static std::vector<Standing::Near> all;
+    return all;
+}
+Standing::Standing(Near near) { standings().push_back(near); }
 
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach) {
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
-    std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player);
-    for (auto& boss : worldBosses()) objects.push_back(boss);
-    for (auto& building : allianceBuildings()) objects.push_back(building);
-    for (auto& landmark : landmarksNear(x, y, reach))
-        if (std::ranges::none_of(objects, [&](auto& each) { return overlap(each, landmark); }))
-            objects.push_back(landmark);
-    for (auto& [tile, level] : campaignOf(player).tracked)
+    std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player), small;
+    for (auto near : standings())
+        for (auto& each : near(x, y, reach)) (each.size > 1 ? objects : small).push_back(each);
+    for (auto& each : small)
+        if (std::ranges::none_of(objects, [&](auto& other) { return overlap(each, other); })) objects.push_back(each);
+    const Campaign campaign = livesHere(player) ? campaignOf(player) : Campaign{};
+    for (auto& [tile, level] : campaign.tracked)
         objects.push_back({.id = tile,
             .x = tile % worldWidth,
             .y = tile / worldWidth,
@@ -266,9 +274,7 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
                                                        std::all_of(objects.begin(), objects.begin() + long(built),
                                                            [&](auto& each) { return leavesRoom(*object, each); }))
                 objects.push_back(*object);
-    for (auto& [key, place] : strongholds())
-        if (place.type == MapObject::trebuchet) objects.push_back(objectOf(place));
-    leaveMarks(player, objects);
+    if (livesHere(player)) leaveMarks(player, objects);
     std::erase_if(objects, [&](auto& each) { return !isNear(each); });
     return objects;
 }
@@ -291,12 +297,17 @@ bool cityFits(const Player& player, int x, int y) {
     return true;
 }
 
-std::pair<int, int> castleRoomNear(int x, int y) {
-    for (int reach = 0; reach < 20; ++reach)
+std::optional<std::pair<int, int>> nearestPlace(int x, int y, const std::function<bool(int x, int y)>& fits) {
+    constexpr int FARTHEST = 40;
+    for (int reach = 0; reach < FARTHEST; ++reach)
         for (int dy = -reach; dy <= reach; ++dy)
             for (int dx = -reach; dx <= reach; ++dx)
-                if (std::max(std::abs(dx), std::abs(dy)) == reach && isFree(x + dx, y + dy, 2)) return {x + dx, y + dy};
-    return {x, y};
+                if (std::max(std::abs(dx), std::abs(dy)) == reach && fits(x + dx, y + dy))
+                    return std::pair{x + dx, y + dy};
+    return {};
+}
+std::pair<int, int> castleRoomNear(int x, int y) {
+    return nearestPlace(x, y, [](int atX, int atY) { return isFree(atX, atY, 2); }).value_or(std::pair{x, y});
 }
 
 std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)>& fits) {
@@ -310,21 +321,12 @@ std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)
 
 std::optional<Lord> lordByPlace(std::string_view uid) {
     if (!uid.starts_with("lord")) return {};
-    const int place = int(toNumber(uid.substr(4), -1)), x = place % worldWidth, y = place / worldWidth;
+    const int place = int(toNumber(uid.substr(4), -1)) - firstOf(PLACES), x = place % worldWidth,
+              y = place / worldWidth;
     if (!isPlace(x, y)) return {};
     auto object = objectIn(x / CELL, y / CELL);
     return object && object->uid == uid ? std::optional(lordAt(x, y)) : std::nullopt;
 }
-
-static const Message getItems("World_Get_Items", [](Player& player, const Value& content) -> Value {
-    constexpr int REACH = 16;
-    const int x = int(content["x"].num()), y = rowOf(content, "y");
-    demand(isPlace(x, y), "There is no such tile");
-    const auto objects = objectsNear(player, x, y, REACH);
-    std::vector<Value> list = {Value(int(objects.size()))};
-    for (auto& object : objects) write(list, object);
-    return {{"itemList", Value::list(list)}};
-});
 
 // The nearest of a kind, from the inside out.
 template <class F>
@@ -359,7 +361,7 @@ static MapObject track(Player& player, int level) {
 }
 
 // Without a level it is a monster that he may fight, and that opens the next ones.
-static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
+static const Sight findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
     constexpr int STRONGEST = 30;
     const int type = int(content["type"].num());
     int level = int(content["lv"].num());
@@ -369,7 +371,7 @@ static const Message findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player
         const bool isTaken = each.type == MapObject::resource && !each.uid.empty();
         return isKind && !isTaken && each.uid != player.uid && (!level || each.lv == level);
     });
-    if (!found && type == MapObject::monster && level <= STRONGEST) found = track(player, level);
+    if (!found && type == MapObject::monster && level <= STRONGEST && livesHere(player)) found = track(player, level);
     if (!found) return {{"typeList", Value::list({})}};
     return {{"typeList", Value::list({Value{{"x", found->x}, {"y", found->y}}})}};
 });

@@ -12,11 +12,20 @@ constexpr int HOME_X = 384, HOME_Y = 400;  // where lords begin
 
 MapObject cityOf(const Player& player);
 MapObject castleOf(const Lord& lord);
+Value told(const MapObject& object);  // as pushes bring it
 std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach);
-std::optional<MapObject> objectAt(const Player& player, int x, int y);           // that begins at this tile
-std::vector<MapObject> worldBosses();                                            // while their event runs
-bool cityFits(const Player& player, int x, int y);                               // his may move there
-std::pair<int, int> castleRoomNear(int x, int y);                                // land on which a castle can stand
+std::optional<MapObject> objectAt(const Player& player, int x, int y);  // that begins at this tile
+std::vector<MapObject> worldBosses();                                   // while their event runs
+// What stands on the map by the rule of an area: static const Standing landmarks(landmarksNear);
+// The small gives way to the large.
+class Standing {
+public:
+    using Near = std::vector<MapObject> (*)(int x, int y, int reach);
+    explicit Standing(Near near);
+};
+bool cityFits(const Player& player, int x, int y);  // his may move there
+std::pair<int, int> castleRoomNear(int x, int y);   // land on which a castle can stand
+std::optional<std::pair<int, int>> nearestPlace(int x, int y, const std::function<bool(int x, int y)>& fits);
 std::vector<Lord> strangersNear(const Player& player, int x, int y, int reach);  // whom the realm doesn't know yet
 std::optional<Lord> lordByPlace(std::string_view uid);  // of the many whose names follow from their place
 std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)>& fits);

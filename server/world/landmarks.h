@@ -1,14 +1,10 @@
 // Statues and winter trees: who visits one finds something there.
 #pragma once
-#include "server/world/campaign.h"
+#include "server/world/land.h"
 
 namespace server {
 
 std::vector<MapObject> landmarksNear(int x, int y, int reach);
-inline bool isLandmark(const MapObject& object) {
-    return object.type == MapObject::statue || object.type == MapObject::festiveTree;
-}
-void demandVisit(Player& player, const MapObject& landmark);  // refuses when he has been there too often today
-void visit(Player& player, const MapObject& landmark);
+Value visitsLeft(Player& player, int type);  // today, to those of one kind: {remainNum, maxNum}
 
 }  // namespace server

@@ -9,13 +9,15 @@
 #include "server/army/host.h"
 #include "server/equip/equip.h"
 #include "server/field/field.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/lord/missions.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
-#include "server/world/campaign.h"
+#include "server/world/errands.h"
 #include "server/world/landmarks.h"
 #include "tables/goods.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 
 namespace server {
@@ -46,12 +48,12 @@ Value record(const March& march) {
         {"fromPosY", shownRow(march.fromY)}, {"toUserName", target.name},
         {"toCastleLv", target.uid.empty() ? 0 : target.castleLevel}, {"toImage", target.uid.empty() ? 0 : target.image},
         {"toGuildShortName", shortNameOf(march.target)}, {"toPosX", march.x}, {"toPosY", shownRow(march.y)},
-        {"toSid", isOnField(march.y) ? FIELD_SID : 0}, {"type", march.type}, {"goTime", march.goTime},
-        {"arriveTime", march.arriveTime}, {"workEndTime", march.workEndTime}, {"backTime", march.backTime},
-        {"preSpeedUpTime", march.preSpeedUpTime}, {"army", toValue(march.army).json()}, {"state", march.state},
-        {"size", march.size}, {"income", toValue(march.income).json()}, {"hero", leader(march).json()},
-        {"resultState", march.resultState}, {"targetUid", march.target}, {"massActionId", march.rally},
-        {"massTime", march.massTime}, {"massLastTime", march.massLastTime}, {"blackKnightNextTime", -1}};
+        {"toSid", mapOf(march.y)}, {"type", march.type}, {"goTime", march.goTime}, {"arriveTime", march.arriveTime},
+        {"workEndTime", march.workEndTime}, {"backTime", march.backTime}, {"preSpeedUpTime", march.preSpeedUpTime},
+        {"army", toValue(march.army).json()}, {"state", march.state}, {"size", march.size},
+        {"income", toValue(march.income).json()}, {"hero", leader(march).json()}, {"resultState", march.resultState},
+        {"targetUid", march.target}, {"massActionId", march.rally}, {"massTime", march.massTime},
+        {"massLastTime", march.massLastTime}, {"blackKnightNextTime", -1}};
 }
 
 void addFlat(std::vector<Value>& list, const Value& march) {
@@ -60,7 +62,9 @@ void addFlat(std::vector<Value>& list, const Value& march) {
 
 // --- The way
 
-static bool isHunt(const March& march) { return march.type == Type::attack && march.target.empty(); }
+static bool isHunt(const March& march) {
+    return march.type == Type::attack && (march.place == MapObject::monster || march.place == MapObject::worldBoss);
+}
 
 Buff buffsOf(const Player& player, const March& march) {
     if (march.uid != player.uid) return Buffs{};
@@ -105,19 +109,16 @@ static int64_t capacity(const Player& player, int hero) {
         player.levelOf(building::square), player.buffs(), heroes::leading(player.heros.at(hero).figures(hero)));
 }
 
-static MapObject targetOf(const Player& player, int type, const Stronghold& place) {
-    const bool joins = type == (place.type == MapObject::honorCity ? Type::honorCity : Type::palace);
-    const bool fights = type == Type::scout || type == Type::joinRally;
-    demand(place.isOpen, Refusal::NotYet);
-    demand(joins || (fights && !place.isHeldBy(player.uid)), Refusal::Locked);
-    return objectOf(place);
+static std::map<std::pair<int, int>, Errand>& errands() {
+    static std::map<std::pair<int, int>, Errand> all;
+    return all;
 }
-
-// At what the own alliance builds.
-static bool isSiteWork(int type) {
-    static constexpr int WORKS[] = {
-        Type::buildFortress, Type::garrison, Type::repair, Type::buildMine, Type::collect, Type::exploreSnowman};
-    return std::ranges::count(WORKS, type) > 0;
+Errands::Errands(std::initializer_list<Errand> list) {
+    for (auto& each : list) errands().emplace(std::pair(each.place, each.march), each);
+}
+const Errand* Errands::find(int place, int march) {
+    auto found = errands().find({place, march});
+    return found == errands().end() ? nullptr : &found->second;
 }
 
 // A field in which a lord gathers, or his camp.
@@ -125,31 +126,19 @@ static bool isVisited(const MapObject& place) {
     return (place.type == MapObject::resource || place.type == MapObject::camp) && !place.uid.empty();
 }
 
-// What stands there and can be marched at for that; type 0 for a free tile.
-static MapObject targetOf(const Player& player, int type, int x, int y, bool isOfFriend) {
-    static const std::multimap<int, int> KINDS = {{Type::joinRally, MapObject::castle},
-        {Type::joinRally, MapObject::fortress}, {Type::reinforce, MapObject::castle},
-        {Type::gather, MapObject::resource}, {Type::attack, MapObject::monster}, {Type::attack, MapObject::castle},
-        {Type::attack, MapObject::fortress}, {Type::attack, MapObject::worldBoss}, {Type::explore, MapObject::ruins},
-        {Type::scout, MapObject::castle}, {Type::scout, MapObject::fortress}, {Type::settle, 0},
-        {Type::attack, MapObject::resource}, {Type::attack, MapObject::camp}, {Type::scout, MapObject::resource},
-        {Type::scout, MapObject::camp}, {Type::scout, MapObject::statue}, {Type::scout, MapObject::festiveTree}};
-    demand(isPlace(x, y), "There is no such tile");
-    if (const auto place = strongholdAt(x, y)) return targetOf(player, type, *place);
-    const auto target = objectAt(player, x, y).value_or(MapObject{});
-    demand(target.type || type == Type::settle, NOTHING_THERE);
-    auto [first, last] = KINDS.equal_range(type);
-    demand((target.guildId && isSiteWork(type)) ||
-               std::any_of(first, last, [&](auto& kind) { return kind.second == target.type; }),
-        Refusal::Locked);
+// Free land is a place without a type.
+static MapObject placeAt(const Player& player, int x, int y) {
+    if (const auto stronghold = strongholdAt(x, y)) return objectOf(*stronghold);
+    return objectAt(player, x, y).value_or(MapObject{});
+}
+
+static void demandAccess(const Player& player, const March& march, const MapObject& place, Errand::Side side) {
     const int own = allianceIdOf(player.uid);
-    const int64_t owner = target.guildId ? target.guildId : allianceIdOf(target.uid);
-    const bool isOwnSide = target.uid == player.uid || (own && own == owner);
-    demand(target.uid.empty() || (isOwnSide == isOfFriend && target.uid != player.uid), Refusal::Locked);
-    demand(isOfFriend || type == Type::scout || !target.stateProtect, SHIELDED);
-    demand(target.type != MapObject::resource || target.uid.empty() == (type == Type::gather), Refusal::AtWork);
-    demand(type != Type::gather || gathering::usualHourly(target.code, player.castleLevel()) > 0, Refusal::Locked);
-    return target;
+    const int64_t owner = place.guildId ? place.guildId : allianceIdOf(place.uid);
+    const bool isOwnSide = place.uid == player.uid || (own && own == owner);
+    const bool isRight = isOwnSide == (side == Errand::allies) && place.uid != player.uid;
+    demand(place.uid.empty() || side == Errand::anyone || isRight, Refusal::Locked);
+    demand(side != Errand::others || march.type == Type::scout || !place.stateProtect, SHIELDED);
 }
 
 static void payEnergy(Player& player, int points) {
@@ -207,29 +196,30 @@ static void setOut(Player& player, const Value& order) {
         .goTime = now(),
         .hero = int(order["heroCode"].num()),
         .exploreLevel = int(std::clamp<int64_t>(order["exploreNum"].num(1), 1, deepest(player)))};
+    demand(isPlace(march.x, march.y), "There is no such tile");
+    const MapObject place = placeAt(player, march.x, march.y);
+    const Errand* errand = Errands::find(place.type, march.type);
+    demand(place.type || errand, NOTHING_THERE);
+    demand(errand, Refusal::Locked);
     const bool callsRally = march.type == Type::joinRally && order["state"].view() == "mass";
-    const bool isOfFriend =
-        march.type == Type::reinforce || isSiteWork(march.type) || (march.type == Type::joinRally && !callsRally);
-    const MapObject target = targetOf(player, march.type, march.x, march.y, isOfFriend);
-    march.size = target.size;
-    if (target.type == MapObject::castle || target.type == MapObject::fortress || isVisited(target))
-        march.target = target.uid;
+    const bool joinsRally = march.type == Type::joinRally && !callsRally;  // at its leader's
+    demandAccess(player, march, place, joinsRally ? Errand::allies : errand->side);
+    march.place = place.type;
+    march.size = place.size;
+    if (!strongholdAt(march.x, march.y)) march.target = place.uid;  // whoever holds those
     demand(int(campaign.marches.size()) < mostMarches(player), ALL_OUT);
 
-    if (isLandmark(target)) {
-        demandVisit(player, target);
-        payEnergy(player, energy::WORLD_BOSS);
-    } else if (march.type == Type::scout) player.pay({.food = scoutingCost(target)});
-    else muster(player, march, read<Counts>(Value::parse(order["army"].view())));
-    constexpr Refusal NO_PLACES{-9205};
-    demand(
-        march.type != Type::reinforce || canTakeIn(player, findLord(march.target).value_or(Lord{}), soldiersOf(march)),
-        NO_PLACES);
-    if (march.type == Type::attack && march.target.empty())
-        payEnergy(player, target.type == MapObject::worldBoss ? energy::WORLD_BOSS : energy::HUNT);
-    const bool isOfPalace = (target.type == MapObject::palace || target.type == MapObject::trebuchet) &&
-                            !target.uid.empty() && march.type != Type::palace;
-    if ((!march.target.empty() && !isOfFriend) || isOfPalace) endShield(player);
+    const ObjectKind& kind = objectKind(place.type);
+    if (march.type != Type::scout) {
+        muster(player, march, read<Counts>(Value::parse(order["army"].view())));
+    } else if (!kind.visit) {
+        player.pay({.food = scoutingCost(place)});
+        player.push(Push::stocks, {{"resource", player.stocks()}});
+    }
+    if (const int energy = march.type == Type::scout ? kind.visit : march.type == Type::attack ? kind.attack : 0)
+        payEnergy(player, energy);
+    if (errand->begin) errand->begin(player, march, place);
+    if (errand->side == Errand::others && !joinsRally && !place.uid.empty()) endShield(player);
 
     march.arriveTime = march.goTime + travelTime(player, march);
     if (callsRally) {
@@ -275,70 +265,61 @@ void keepPace(Player& player) {
     }
 }
 
-static void leaveFight(March& march, int64_t travel) {
-    goHome(march, march.arriveTime + FIGHT, travel);
-    if (march.resultState == fallen) march.state = "del";
-}
-
 static void arrive(Player& player, Campaign& campaign, March& march) {
     const Happened then(march.arriveTime);
     const int64_t travel = march.homeX < 0 ? march.arriveTime - march.goTime : travelTime(player, march);
-    const auto target = objectAt(player, march.x, march.y);
+    const MapObject place = placeAt(player, march.x, march.y);
+    const bool isAsKnown = place.uid == march.target || strongholdAt(march.x, march.y);
+    const Errand* errand = isAsKnown ? Errands::find(place.type, march.type) : nullptr;
     march.preSpeedUpTime = 0;
-    if (target && target->guildId) {
-        if (enterSite(player, march)) return;
-        march.resultState ? leaveFight(march, travel) : goHome(march, march.arriveTime, travel);
-    } else if (march.type == Type::settle && !target) {
-        march.state = "camp";
-        deliver(player, "mailOccupy",
-            {{"x", march.x}, {"y", shownRow(march.y)}, {"name", player.name},
-                {"guildShortName", shortNameOf(player.uid)}, {"lv", player.castleLevel()},
-                {"army", toValue(march.army)}, {"hero", leader(march)}});
-    } else if (march.type == Type::attack && areAllies(march.uid, march.target)) {
-        tellTurnedBack(player, march, target);
-        goHome(march, march.arriveTime, travel);
-    } else if (march.type == Type::attack && target && target->type == MapObject::monster) {
-        fightMonster(player, campaign, march, *target);
-        leaveFight(march, travel);
-    } else if (march.type == Type::attack && target && target->type == MapObject::worldBoss) {
-        fightBoss(player, march, *target);
-        leaveFight(march, travel);
-    } else if (march.type == Type::attack && target && isVisited(*target) && target->uid == march.target) {
-        attackVisitor(player, campaign, march, *target);
-        leaveFight(march, travel);
-    } else if (march.type == Type::scout && target && isLandmark(*target)) {
-        visit(player, *target);
-        goHome(march, march.arriveTime, travel);
-    } else if (march.type == Type::scout && target && isVisited(*target) && target->uid == march.target) {
-        scoutVisitor(player, *target);
-        goHome(march, march.arriveTime, travel);
-    } else if (march.type == Type::attack && target && target->uid == march.target && !march.target.empty()) {
-        attackCastle(player, campaign, march, *target);
-        leaveFight(march, travel);
-    } else if (march.type == Type::palace || march.type == Type::honorCity) {
-        arriveAtStronghold(player, march);
-    } else if (const auto place = strongholdAt(march.x, march.y); place && march.type == Type::scout) {
-        scoutStronghold(player, *place);
-        goHome(march, march.arriveTime, travel);
-    } else if (march.type == Type::reinforce && target && target->uid == march.target &&
-               areAllies(march.uid, march.target)) {
-        march.state = "aid";
-    } else if (march.type == Type::scout && target && target->uid == march.target) {
-        scoutCastle(player, campaign, *target);
-        goHome(march, march.arriveTime, travel);
-    } else if (march.type == Type::gather && target && target->uid.empty() && target->type == MapObject::resource) {
-        march.code = target->code;
-        startGathering(player, march, target->amount);
-    } else if (march.type == Type::explore && target && target->type == MapObject::ruins) {
-        march.state = "explore";
-        march.workEndTime = march.arriveTime;
-        for (int level = 1; level <= march.exploreLevel; ++level)
-            march.workEndTime += config::tempExplore[level].time * 1000;
-    } else {
-        tellTurnedBack(player, march, target);
-        goHome(march, march.arriveTime, travel);
-    }
+    const bool hasFound = errand && errand->arrive && errand->arrive(player, campaign, march, place);
+    if (!hasFound) tellTurnedBack(player, march, place);
+    if (march.state != "go") return;
+    goHome(march, march.arriveTime + (march.resultState ? FIGHT : 0), travel);
+    if (march.resultState == fallen) march.state = "del";
 }
+
+static bool settle(Player& player, Campaign&, March& march, const MapObject&) {
+    march.state = "camp";
+    deliver(player, "mailOccupy",
+        {{"x", march.x}, {"y", shownRow(march.y)}, {"toSid", mapOf(march.y)}, {"name", player.name},
+            {"guildShortName", shortNameOf(player.uid)}, {"lv", player.castleLevel()}, {"army", toValue(march.army)},
+            {"hero", leader(march)}});
+    return true;
+}
+
+static void demandFreeField(Player& player, const March&, const MapObject& field) {
+    demand(field.uid.empty(), Refusal::AtWork);
+    demand(gathering::usualHourly(field.code, player.castleLevel()) > 0, Refusal::Locked);
+}
+static bool gather(Player& player, Campaign&, March& march, const MapObject& field) {
+    march.code = field.code;
+    startGathering(player, march, field.amount);
+    return true;
+}
+
+static bool explore(Player&, Campaign&, March& march, const MapObject&) {
+    march.state = "explore";
+    march.workEndTime = march.arriveTime;
+    for (int level = 1; level <= march.exploreLevel; ++level)
+        march.workEndTime += config::tempExplore[level].time * 1000;
+    return true;
+}
+
+static void demandPlaces(Player& player, const March& march, const MapObject&) {
+    constexpr Refusal NO_PLACES{-9205};
+    demand(canTakeIn(player, findLord(march.target).value_or(Lord{}), soldiersOf(march)), NO_PLACES);
+}
+static bool reinforce(Player&, Campaign&, March& march, const MapObject&) {
+    if (!areAllies(march.uid, march.target)) return false;
+    march.state = "aid";
+    return true;
+}
+
+static const Errands peaceful({{0, Type::settle, Errand::anyone, settle},
+    {MapObject::resource, Type::gather, Errand::anyone, gather, demandFreeField},
+    {MapObject::ruins, Type::explore, Errand::anyone, explore},
+    {MapObject::castle, Type::reinforce, Errand::allies, reinforce, demandPlaces}});
 
 void takeAlong(Player& player, March& march, int64_t load, int level) {
     march.income[march.code] = load;
@@ -432,7 +413,8 @@ static void regrow(Campaign& campaign) {
 }
 
 bool advanceMarches(Player& player) {
-    showRides(player);
+    constexpr int64_t SECOND = 1000;
+    showMap(player, SECOND);
     Campaign& campaign = campaignOf(player);
     regrow(campaign);
     const size_t pushed = player.pushes.size();
@@ -487,24 +469,23 @@ static const Message scouting("World_Souct", [](Player& player, const Value& con
     const int x = int(content["toPosX"].num()), y = rowOf(content, "toPosY");
     if (const auto place = strongholdAt(x, y)) return {{"food", scoutingCost(objectOf(*place))}};
     const auto target = objectAt(player, x, y);
-    demand(target && (target->type == MapObject::castle || target->type == MapObject::fortress || isVisited(*target)),
-        NOTHING_THERE);
+    demand(target && Errands::find(target->type, Type::scout), NOTHING_THERE);
+    if (objectKind(target->type).visit) return visitsLeft(player, target->type);
     const Lord lord = findLord(target->uid).value_or(Lord{});
     return {{"name", target->name}, {"guildShortName", target->guildShortName}, {"image", lord.image},
         {"head", lord.head}, {"food", scoutingCost(*target)}};
 });
 
-static const Message collection(
-    "World_Get_Resource_Collection_Info", [](Player& player, const Value& content) -> Value {
-        const int key = int(content["mapId"].num());
-        const auto field = objectAt(player, key % worldWidth, key / worldWidth);
-        demand(field && field->type == MapObject::resource, NOTHING_THERE);
-        for (auto& [id, march] : campaignOf(player).marches)
-            if (march.state == "work" && tileKey(march.x, march.y) == key)
-                return {{"currentAmount", field->amount - march.gathering.by(now())}, {"speed", march.gathering.speed},
-                    {"gatherMax", march.gathering.room}};
-        return {{"currentAmount", field->amount}, {"speed", 0}};
-    });
+static const Sight collection("World_Get_Resource_Collection_Info", [](Player& player, const Value& content) -> Value {
+    const int key = int(content["mapId"].num());
+    const auto field = objectAt(player, key % worldWidth, key / worldWidth);
+    demand(field && field->type == MapObject::resource, NOTHING_THERE);
+    for (auto& [id, march] : campaignOf(player).marches)
+        if (march.state == "work" && tileKey(march.x, march.y) == key)
+            return {{"currentAmount", field->amount - march.gathering.by(now())}, {"speed", march.gathering.speed},
+                {"gatherMax", march.gathering.room}};
+    return {{"currentAmount", field->amount}, {"speed", 0}};
+});
 
 // By their slots, of which the city's overview shows each.
 static const Message slots("CS_ARMY_GO_OUT", [](Player& player, const Value&) -> Value {

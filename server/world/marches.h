@@ -18,6 +18,7 @@ int mostMarches(const Player& player);
 int countMarches(const Player& player);
 void keepPace(Player& player);  // of those who gather, when his bonuses have changed
 Counts armyAbroad(const Player& player);
+Counts wholeArmy(const Player& player);            // in the city, too
 void tellNewHome(Player& player, int x, int row);  // to those who are out on the same map
 
 bool isInView(const Player& player, const Value& march);  // on the map that he looks at, or home again

@@ -2,6 +2,7 @@
 #include "model/goods.h"
 #include "server/equip/equip.h"
 #include "server/field/field.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/message.h"
 #include "tables/goods.h"
 #include "tables/text.h"
@@ -10,6 +11,7 @@ namespace server {
 
 static const Message lordInfo("Lord_Info", [](Player& player, const Value& content) -> Value {
     const std::string uid = content["otherUid"].text();
+    const Abroad there(homeOf(uid));
     const auto lord = findLord(uid);
     demand(lord.has_value(), fmt::format("There is no lord {}", uid));
     const Alliance* alliance = allianceOf(uid);
@@ -17,8 +19,8 @@ static const Message lordInfo("Lord_Info", [](Player& player, const Value& conte
         return int(chance(lord->x, lord->y, question, uint32_t(most * lord->level)));
     };
     return {{"uid", uid}, {"name", lord->name}, {"image", lord->image}, {"head", lord->head},
-        {"guildId", alliance ? alliance->id : 0}, {"guildShortName", alliance ? alliance->shortName : ""}, {"sid", 1},
-        {"lv", lord->level}, {"force", lord->force}, {"killingNum", lord->killingNum},
+        {"guildId", alliance ? alliance->id : 0}, {"guildShortName", alliance ? alliance->shortName : ""},
+        {"sid", realm().kingdom}, {"lv", lord->level}, {"force", lord->force}, {"killingNum", lord->killingNum},
         {"completedAchievementsDegree", std::min(100, lord->level * 3)}, {"medalNum", lord->level / 2},
         {"attackCityWinNum", deeds(23, 6)}, {"attackCityLoseNum", deeds(24, 3)}, {"defenseCityWinNum", deeds(25, 4)},
         {"defenseCityLoseNum", deeds(26, 3)}, {"scoutNum", deeds(27, 9)}, {"lossArmyNum", deeds(28, 3000)},

@@ -7,6 +7,8 @@
 #include "server/message.h"
 #include "server/world/campaign.h"
 #include "server/world/marches.h"
+#include "tables/bonuses.h"
+#include "tables/resources.h"
 
 namespace server {
 
@@ -16,6 +18,11 @@ static Side hostOf(const March& march) {
     Side side = hostOf(findLord(march.uid).value_or(blackKnight(march)), 0);
     side.fighters[0].army = march.army;
     return side;
+}
+
+// The player's who gather or camp; not his city.
+static bool isForTroops(const March& raid) {
+    return raid.place == MapObject::resource || raid.place == MapObject::camp;
 }
 
 // --- The watchtower
@@ -36,7 +43,7 @@ static Value incoming(const March& march, int64_t nextWave = -1) {
 Value incomingMarches(const Player& player) {
     std::vector<Value> list;
     for (auto& [id, march] : campaignOf(player).raids)
-        if (march.state == "go") list.push_back(incoming(march, nextWaveTime(player)));
+        if (march.state == "go" && !isForTroops(march)) list.push_back(incoming(march, nextWaveTime(player)));
     return Value::list(list);
 }
 
@@ -46,7 +53,7 @@ static void setOut(Player& player, Campaign& campaign, March raid) {
     raid.id = ++campaign.lastId;
     campaign.raids[raid.id] = raid;
     player.push(Push::march, record(raid));
-    if (raid.target == player.uid)
+    if (!isForTroops(raid))
         player.push(Push::raid, incoming(raid, raid.type == Type::blackKnight ? nextWaveTime(player) : -1));
 }
 
@@ -59,9 +66,13 @@ static void setOut(Player& player, Campaign& campaign, int type, const Lord& lor
         .x = player.x,
         .y = player.y,
         .size = 2,
+        .place = MapObject::castle,
         .target = player.uid,
         .goTime = now()};
-    if (to) raid.x = to->x, raid.y = to->y, raid.size = to->size, raid.target.clear();
+    if (to) {
+        raid.x = to->x, raid.y = to->y, raid.size = to->size;
+        raid.place = to->state == "camp" ? MapObject::camp : MapObject::resource;
+    }
     if (type == Type::attack) {
         const Fighter host = hostOf(lord, 0.8).fighters[0];
         raid.army = host.army;
@@ -117,9 +128,8 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
         for (auto& [field, amount] : raid.income)
             if (auto* each = findGain(&Resource::field, field)) player.*each->amount -= amount;
     }
-    countFight(player, battle);
-    if (isKnight) endWave(player, raid, battle);
-    else deliver(player, "mailWar", battle.report(player.uid).with("income", byName(raid.income)));
+    if (isKnight) countFight(player, battle), endWave(player, raid, battle);
+    else endFight(player, battle, raid.income);
     if (battle.isWon) setOnFire(player, raid.arriveTime, BURNS);
     player.push(Push::strength,
         {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
@@ -140,15 +150,14 @@ static void attackTroops(Player& player, March& raid, March& troops) {
         if (toll.survival) troops.army[code] = toll.survival;
         if (toll.wounded) player.wounded[code] += toll.wounded;
     }
-    deliver(player, "mailWar", battle.report(player.uid));
-    player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
+    endFight(player, battle);
     if (battle.isWon) goHome(troops, raid.arriveTime, troops.arriveTime - troops.goTime);
     player.push(Push::march, record(troops));
 }
 
 static void arrive(Player& player, Campaign& campaign, March& raid) {
     const Happened then(raid.arriveTime);
-    const bool isFight = raid.type != Type::scout, isAtCity = raid.target == player.uid;
+    const bool isFight = raid.type != Type::scout, isAtCity = !isForTroops(raid);
     if (isAtCity) player.push(Push::raidOver, {{"uid", raid.uid}, {"actionId", raid.id}});
     const bool isThere = raid.x == player.x && raid.y == player.y;
     const bool isAlly = areAllies(raid.uid, player.uid);  // by now
@@ -156,8 +165,7 @@ static void arrive(Player& player, Campaign& campaign, March& raid) {
         isFight ? attack(player, campaign, raid) : reportScout(player, raid, MapObject::castle);
     auto isHere = [&](const March& march) { return march.x == raid.x && march.y == raid.y; };
     if (March* troops = isAtCity || isAlly ? nullptr : whoStays(campaign, isHere))
-        isFight ? attackTroops(player, raid, *troops)
-                : reportScout(player, raid, troops->state == "camp" ? MapObject::camp : MapObject::resource);
+        isFight ? attackTroops(player, raid, *troops) : reportScout(player, raid, raid.place);
     goHome(raid, raid.arriveTime + (isFight ? FIGHT : 0), raid.arriveTime - raid.goTime);
     if (raid.resultState == fallen || raid.type == Type::blackKnight) raid.state = "del";
 }
@@ -217,7 +225,7 @@ void advanceRaids(Player& player, Campaign& campaign) {
     const March* prey = nullptr;
     for (auto& [id, raid] : campaign.raids) {
         if (!advance(player, campaign, raid) || raid.type != Type::scout || raid.state != "returned") continue;
-        prey = raid.target.empty() ? whoStays(campaign) : nullptr;
+        prey = isForTroops(raid) ? whoStays(campaign) : nullptr;
         const auto lord = findLord(raid.uid);
         if (lord && (prey || isTempted(player, campaign, *lord, id))) attacker = lord;
     }

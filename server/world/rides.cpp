@@ -1,8 +1,5 @@
 // What the map shows beside the player's own marches: lords of the neighbourhood, who ride out as he does.
-#include "server/alliance/rallies.h"
 #include "server/field/field.h"
-#include "server/kingdom/strongholds.h"
-#include "server/message.h"
 #include "server/world/campaign.h"
 
 namespace server {
@@ -46,80 +43,12 @@ static std::optional<March> ride(const Player& player, const MapObject& lord, co
     return march.state == "back" && march.backTime <= now() ? std::nullopt : std::optional(march);
 }
 
-namespace {
-struct Watcher {  // who has the map open
-    int x = 0, y = 0;
-    int64_t time = 0;
-    std::map<int64_t, Value> shown;
-};
-}  // namespace
-static std::map<std::string, Watcher> watchers;  // by player
-
-bool isInView(const Player& player, const Value& march) {
-    if (march["state"].view() == "returned" || march["state"].view() == "del") return true;
-    auto watcher = watchers.find(player.uid);
-    return watcher == watchers.end() || isOnField(watcher->second.y) == (march["toSid"].num() == FIELD_SID);
-}
-
-static std::map<int64_t, Value> ridesNear(const Player& player, const Watcher& watcher) {
-    constexpr int REACH = 16;
+std::map<int64_t, Value> ridesAmong(const Player& player, const std::vector<MapObject>& objects) {
     std::map<int64_t, Value> rides;
-    const auto objects = objectsNear(player, watcher.x, watcher.y, REACH);
     for (auto& lord : objects)
         if (lord.type == MapObject::castle && lord.uid != player.uid)
             if (auto march = ride(player, lord, objects)) rides[march->id] = record(*march);
-    for (auto& [key, place] : strongholds())
-        if (std::abs(place.x - watcher.x) <= REACH && std::abs(place.y - watcher.y) <= REACH)
-            for (auto& march : place.coming) rides[march.id] = record(march);
     return rides;
 }
-
-void showRides(Player& player) {
-    constexpr int64_t PAUSE = 1000;
-    auto found = watchers.find(player.uid);
-    if (found == watchers.end() || now() - found->second.time < PAUSE) return;
-    Watcher& watcher = found->second;
-    watcher.time = now();
-    auto rides = ridesNear(player, watcher);
-    for (auto& [id, ride] : rides)
-        if (auto before = watcher.shown.find(id);
-            before == watcher.shown.end() || before->second["state"].view() != ride["state"].view())
-            player.push(Push::march, ride);
-    for (auto& [id, ride] : watcher.shown)
-        if (!rides.contains(id)) player.push(Push::march, ride.with("state", "returned"));
-    watcher.shown = std::move(rides);
-}
-
-// Of his own, those that come for him, and his alliance's: by their ids.
-static std::map<int64_t, Value> marchesFor(const Player& player) {
-    std::map<int64_t, Value> marches;
-    const Campaign& campaign = campaignOf(player);
-    for (auto* each : {&campaign.marches, &campaign.raids})
-        for (auto& [id, march] : *each) marches[id] = record(march);
-    for (auto& march : alliedMarches(player)) marches[march["id"].num()] = march;  // a rally with its members
-    return marches;
-}
-
-static const Message worldLogin("World_Login", [](Player& player, const Value& content) -> Value {
-    Watcher& watcher = watchers[player.uid];
-    watcher = {.x = int(content["x"].num()), .y = rowOf(content, "y"), .time = now()};
-    watcher.shown = ridesNear(player, watcher);
-    std::map<int64_t, Value> marches = marchesFor(player);
-    marches.insert(watcher.shown.begin(), watcher.shown.end());
-    std::vector<Value> list;
-    for (auto& [id, march] : marches)
-        if (isInView(player, march)) addFlat(list, march);
-    return {{"actionList", Value::list(list)}};
-});
-
-// There he hears of all his marches, also of those on the map at which he didn't look.
-static const Message inCity("SYN_LOCALIZE_PLAYER_INFO", [](Player& player, const Value&) -> Value {
-    std::vector<Value> unseen;
-    for (auto& [id, march] : marchesFor(player))
-        if (march["uid"].text() == player.uid && !isInView(player, march)) unseen.push_back(march);
-    watchers.erase(player.uid);
-    for (auto& march : unseen) player.push(Push::march, march);
-    return Value::map({});
-});
 
 }  // namespace server

@@ -33,3 +33,8 @@ std::vector<Activity> runningActivities(const Value& reply) {
     }
     return running;
 }
+
+bool hasJustPassed(int64_t time) {
+    constexpr int64_t SOON = 10;
+    return time <= proxy::now() && proxy::now() - time < SOON;
+}

@@ -20,3 +20,6 @@ struct Activity {               // an event that the server runs, or something t
 // Of a reply to CS_GET_ACTIVITY_INFO: those that the player sees now.
 std::vector<Activity> runningActivities(const Value& reply);
 std::vector<Activity> permanentActivities();
+
+// A turn that the server names as still to come: its clock is a little behind, so its answer is soon another one.
+bool hasJustPassed(int64_t time);

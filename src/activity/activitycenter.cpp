@@ -14,12 +14,15 @@ class SceneActivityCenter : public CentreScreen {
 public:
     SceneActivityCenter(int code, int page) : CentreScreen(133000) {
         Alert::showLoading(this);
-        Request::send("CS_GET_ACTIVITY_INFO", {},
-            {.screen = on(this, [=, this](const Value& reply) { show(reply, code, page); })});
+        ask([=, this](const Value& reply) { show(reply, code, page); });
     }
 
 private:
-    void show(const Value& reply, int code, int page) {
+    void ask(std::function<void(const Value& reply)> then) {
+        Request::send("CS_GET_ACTIVITY_INFO", {}, {.screen = on(this, std::move(then))});
+    }
+
+    static std::vector<Activity> entriesOf(const Value& reply) {
         std::vector<Activity> all = runningActivities(reply);
         for (auto& entry : permanentActivities()) all.push_back(entry);
         if (userProxy.isOpenSevenTask())
@@ -30,13 +33,29 @@ private:
                 .beginTime = userProxy.sevenFirstLoadTime,
                 .endTime = userProxy.sevenEndTime});
         std::ranges::sort(all, std::greater(), &Activity::code);
+        return all;
+    }
+
+    void show(const Value& reply, int code, int page) {
+        std::vector<Activity> all = entriesOf(reply);
         const auto chosen = std::ranges::find(all, code, &Activity::code);
         if (chosen != all.end()) chosen->page = page;
         else if (code) return layout.find("txt_none").setVisible(true);
-        // The server's time may be up to a second behind the one that is told.
-        auto renew = [this] { after(this, 1, [this] { cls::SceneActivityCenter.replace(shown(), 0); }); };
-        for (auto& entry : all) entry.turned = renew;
+        for (auto& entry : all) entry.turned = [this] { renew(); };
         list(std::move(all), code);
+    }
+
+    // An event has begun, ended or come to its next stage: all is shown anew, once the server knows of it, too.
+    void renew() {
+        after(this, 1, [this] {
+            ask([this](const Value& reply) {
+                for (auto [key, record] : reply["activity"].members())
+                    if (hasJustPassed(record["endTime"].num() / 1000)) return renew();
+                const auto all = entriesOf(reply);
+                const bool isListed = std::ranges::find(all, shown(), &Activity::code) != all.end();
+                cls::SceneActivityCenter.replace(isListed ? shown() : 0, 0);
+            });
+        });
     }
 };
 const bool opened = cls::SceneActivityCenter.opens<SceneActivityCenter>();

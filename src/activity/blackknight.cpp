@@ -16,22 +16,26 @@ class BlackKnight : public TrialPanel {
 public:
     explicit BlackKnight(Activity& activity)
         : TrialPanel(activity, 109034, {text(102271), text(109037), text(109036)}) {
-        recall("CS_GET_BLACK_KNIGHT_SCORE", on(this, [this](const Value& reply) { scores = reply; }));
-        recall("CS_GET_BLACK_KNIGHT_REWARDS", on(this, [this](const Value& reply) { rewards = reply; }));
+        recall(this, "CS_GET_BLACK_KNIGHT_SCORE", [this](const Value& reply) { scores = reply; });
+        recall(this, "CS_GET_BLACK_KNIGHT_REWARDS", [this](const Value& reply) { rewards = reply; });
         for (int ranking : {1, 2})
-            recall(HISTORIES[ranking - 1], on(this, [this, ranking](const Value& reply) {
+            recall(this, HISTORIES[ranking - 1], [this, ranking](const Value& reply) {
                 if (reply["rankLists"].isList()) best[ranking - 1] = reply["rankLists"][0]["rankList"];
                 else Toast::show(text(4300034));
-            }));
+            });
+        load();
+    }
+
+private:
+    void load() {
         submit({.message = "CS_GET_BLACK_KNIGHT_ACTIVE_INFO", .screen = on(this, [this](const Value& reply) {
                     state = reply;
                     showTimes(secondsDown(reply["activeStartTime"].num()), secondsDown(reply["activeEndTime"].num()),
                         secondsDown(reply["nextStatusStartTime"].num()));
-                    open();
+                    if (chosen() < 0) open();
                 })});
     }
 
-private:
     enum { OPEN = 1, STARTED = 2 };  // his status
     static constexpr std::string_view HISTORIES[] = {
         "CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY", "CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY"};
@@ -48,7 +52,8 @@ private:
         start.onTap([this, &start] {
             submit({.message = "CS_START_BLACK_KNIGHT_ACTIVE", .screen = on(&start, [this, &start](const Value&) {
                         start.setTitle(text(STATES[STARTED]));
-                        activity.turned();
+                        start.setBright(false);
+                        load();
                     })});
         });
     }

@@ -58,16 +58,9 @@ private:
     }
 
     void claim() {
-        submit({.message = "GET_OPENLEVEL_REWARD",
-            .success =
-                [](const Value& reply) {
-                    proxy::goodsProxy.addGoods(reply["addGoodsMap"]);
-                    userProxy.kingLevelState = 0;
-                },
-            .screen = on(this, [this](const Value& reply) {
-                showWinnings(itemsOf(reply["addGoodsMap"]));
-                showClaim(false);
-            })});
+        submitFor("addGoodsMap", {.message = "GET_OPENLEVEL_REWARD",
+                                     .success = [](const Value&) { userProxy.kingLevelState = 0; },
+                                     .screen = on(this, [this](const Value&) { showClaim(false); })});
     }
 };
 const bool opened = cls::SceneOpenCastleLevel.opens<SceneOpenCastleLevel>();

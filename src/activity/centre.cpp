@@ -13,19 +13,18 @@ constexpr const char* LAYOUT = "layout/Activities.csb";
 CentreScreen::CentreScreen(const Words& title) : Screen(LAYOUT, title, {.closesAll = true}) {
     tabs.onChoose = [this](int index) {
         setTitle(entries[size_t(index)].name);
-        auto& strip = layout.find<ListView>("list");
-        for (int i = 0; i < strip.rowCount(); ++i) {
-            auto& name = strip.row(i)->find<Text>("txt_name");
-            name.setColor(i == index ? COLOR_INK : COLOR_WHITE);
-            name.setOutline(i == index ? 0 : 1.5f);
+        for (int i = 0; i < int(names.size()); ++i) {
+            names[size_t(i)]->setColor(i == index ? COLOR_INK : COLOR_WHITE);
+            names[size_t(i)]->setOutline(i == index ? 0 : 1.5f);
         }
-        strip.showRow(index, 0.2);
+        layout.find<ListView>("list").showRow(index, 0.2);
     };
 }
 
 void CentreScreen::list(std::vector<Activity> all, int code) {
     entries = std::move(all);
     for (auto& entry : entries) addEntry(entry);
+    evenOut(names);
     const auto chosen = std::ranges::find(entries, code, &Activity::code);
     tabs.choose(chosen == entries.end() ? 0 : int(chosen - entries.begin()));
 }
@@ -35,6 +34,7 @@ void CentreScreen::addEntry(Activity& entry) {
     button.setName(fmt::format("entry_{}", entry.code));
     updateImgFromCDN(button.find<Image>("img_icon"), entry.icon);
     setTexts(button, {{"txt_name", entry.name}});
+    names.push_back(&button.find<Text>("txt_name"));
 
     auto* panel = PanelCodes::find(entry.code);
     tabs.add(button, [this, panel, &entry]() -> Node& {

@@ -16,5 +16,6 @@ private:
     void addEntry(Activity& entry);
 
     std::vector<Activity> entries;
+    std::vector<Text*> names;
     Tabs tabs;
 };

@@ -14,10 +14,8 @@ static Value firstBand(const Value& row) {
     return Cell::cut(bands, '|');
 }
 
-static std::string percentOf(int64_t score, int64_t target) {
-    if (score >= target) return "100";
-    const int64_t tenths = score * 1000 / target;
-    return tenths % 10 ? fmt::format("{}.{}", tenths / 10, tenths % 10) : std::to_string(tenths / 10);
+static std::string shareOf(int64_t score, int64_t target) {
+    return percentText(score >= target ? 100 : double(score * 1000 / target) / 10);
 }
 
 namespace {
@@ -59,7 +57,11 @@ private:
     void load() {
         submit({.message = message("Event_Get_Score"),
             .success = [](const Value& reply) { event().setScores(reply); },
-            .screen = on(this, [this](const Value&) { event().getStage() ? show() : showAhead(); })});
+            .screen = on(this, [this](const Value& reply) {
+                if (hasJustPassed(reply["eventScoreNextStageBeginTime"].num() / 1000))
+                    after(this, 1, [this] { load(); });
+                else event().getStage() ? show() : showAhead();
+            })});
     }
 
     void show() {
@@ -90,7 +92,7 @@ private:
         while (!scores.empty()) {
             const int64_t target = toNumber(Cell::cut(scores, ','));
             list.addRow<ClaimRow>(Claim{.title = text(109490) + number_format(target),
-                .progress = fmt::format("{}: {}%", text(109423), percentOf(event().score, target)),
+                .progress = text(109423) + ": " + shareOf(event().score, target),
                 .rewards = itemsOf(Value(Cell::cut(rewards, ';')))});
         }
     }
@@ -106,7 +108,7 @@ private:
     void turnTo(Section section) {
         const int place = section == StageRank ? event().stageRank : event().totalRank;
         const std::string rank =
-            text(ofAlliances ? 105756 : 105816) + ": " + (place > 0 ? std::to_string(place) : text(105757));
+            text(ofAlliances ? 105756 : 105816) + ": " + (place > 0 ? number_format(place) : text(105757));
         const std::string score = (ofAlliances ? text(122039) + ": " : text(133200)) + number_format(event().score);
         setTexts(layout, {{"txt_own", section == Score ? score : rank}});
         constexpr int FIRST[] = {0, 3, 4};  // rows of the sections

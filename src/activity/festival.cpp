@@ -6,6 +6,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/goods.h"
+#include "ui/doors/alliance.h"
 #include "ui/doors/world.h"
 #include "ui/guide/clock.h"
 #include "ui/openers.h"
@@ -35,6 +36,12 @@ static void goToResourceCastle() {
             })});
 }
 
+static void goToSnowman() {
+    constexpr int SNOWMEN = 3;
+    if (userProxy.guildId) cls::SceneTerritory.push(0, 0, SNOWMEN);
+    else cls::SceneJoinUnion.push();
+}
+
 static void goToOffers() {
     constexpr int PACKAGES = 4, FIRST = 1;
     openNetSceneShop(PACKAGES, FIRST);
@@ -55,7 +62,7 @@ struct Festival {
 constexpr Festival FESTIVALS[] = {{70000, goToWorld, 201246}, {80000, goToWorld}, {AT_HOME, nullptr, 200802},
     {90001, goToWorld}, {90003, goToWorld}, {90004, goToBarracks}, {90005, goToWorld, 200805}, {90007, goToOffers},
     {90008, goToWorld, 200806}, {90009, goToOffers}, {90010, goToWorld}, {90011, goToWorld, 200819},
-    {90027, goToResourceCastle}, {90031, goToBattleField}};
+    {90020, goToSnowman}, {90027, goToResourceCastle}, {90031, goToBattleField}};
 
 // One text, or "1001,id;…,id": the first while the hunt is of that type.
 int descriptionOf(const std::string& des) {
@@ -73,8 +80,7 @@ public:
         auto* known = std::ranges::find(FESTIVALS, activity.code, &Festival::code);
         const Festival festival = known == std::end(FESTIVALS) ? Festival{activity.code} : *known;
         const int about = descriptionOf(activity.des4);
-        const std::string dates =
-            SystemProxy::formatDate2(activity.beginTime) + " - " + SystemProxy::formatDate2(activity.endTime);
+        const std::string dates = SystemProxy::formatDates(activity.beginTime, activity.endTime);
         setTexts(layout, {{"txt_about", hasText(about) ? text(about, dates) : ""}});
         updateImgFromCDN(layout.find<Image>("img_event"), activity.icon);
         setTaps(layout, {{"btn_go", festival.go}, {"btn_wish", goToFountain}, {"btn_harvest", goToFields}});

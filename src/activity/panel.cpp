@@ -28,11 +28,10 @@ ActivityPanel::ActivityPanel(Activity& activity, std::string_view file, const Wo
     head.find("btn_help").setVisible(!rules.text.empty());
     setTaps(head, {{"btn_help", [rules = rules.text] { Alert::showAddHelp(rules); }}});
     showTimes(activity.beginTime, activity.endTime);
-    if (activity.beginTime > proxy::now()) coverUntilBegin();
 }
 
-// What is done before an event begins wouldn't count.
 void ActivityPanel::coverUntilBegin() {
+    if (activity.beginTime <= proxy::now()) return;
     Node& cover = find("room").add(std::make_unique<Node>(), 100);
     cover.setPlacement(WHOLE);
     press(cover, {.darkens = false, .sound = ""}, {});
@@ -42,8 +41,7 @@ void ActivityPanel::coverUntilBegin() {
 void ActivityPanel::showTimes(int64_t begin, int64_t end, int64_t next) {
     head.find("times").setVisible(end > 0);
     if (end <= 0) return;
-    const std::string last = SystemProxy::formatDate2(end);
-    setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDate2(begin) + " - " + last : last}});
+    setTexts(head, {{"txt_dates", begin > 0 ? SystemProxy::formatDates(begin, end) : SystemProxy::formatDate2(end)}});
     const bool isAhead = begin > proxy::now();
     Countdown time{.end = isAhead ? begin : next ? next : end};
     if (isAhead) time.write = [](int64_t left) { return text(105855, clockText(left)); };

@@ -38,12 +38,12 @@ protected:
     ClaimRow& addClaim(Claim claim, const Order& order);
     static void countAnew();
 
+    // For those where gold could be spent too early: it wouldn't count.
+    void coverUntilBegin();
+
     Activity& activity;  // lives as long as the screen
     Node& head;
     Node& layout;
-
-private:
-    void coverUntilBegin();
 };
 
 class PanelCodes {

@@ -6,6 +6,7 @@
 #include "link/request.h"
 #include "model/notices.h"
 #include "tables/offers.h"
+#include "tables/resources.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/winnings.h"
@@ -19,7 +20,9 @@ class Relay : public ActivityPanel {
 public:
     explicit Relay(Activity& activity) : ActivityPanel(activity, "layout/Relay.csb", 122721) {
         setTaps(layout, {{"btn_box", [this] { openBox(); }}});
-        keep(*this, {resource::gold.changed}, [this] { load(); });  // some may have been bought
+        coverUntilBegin();
+        // Some may have been bought, or a new day has come.
+        keep(*this, {resource::gold.changed, notice::LOGGED_IN_AGAIN}, [this] { load(); });
     }
 
     static void count(const Activity&, const ShowCount& show) {

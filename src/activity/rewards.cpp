@@ -4,6 +4,7 @@
 #include "engine/listview.h"
 #include "model/user.h"
 #include "model/welfare.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
@@ -33,6 +34,7 @@ public:
     explicit Rewards(Activity& activity)
         : ActivityPanel(activity, activity.code == FUND ? "layout/GrowthFund.csb" : LIST) {
         refresh();
+        if (activity.code == FUND) keep(*this, [this] { offerFund(); });
     }
 
     static void count(const Activity& activity, const ShowCount& show) { show(userProxy.*kindOf(activity).waiting); }
@@ -42,20 +44,20 @@ private:
         const Kind& kind = kindOf(activity);
         layout.find<ListView>("list").clear();
         for (auto& entry : (welfareProxy.*kind.list)()) addReward(kind, entry.value);
-        if (kind.code == FUND) offerFund();
     }
 
     void addReward(const Kind& kind, const Value& entry) {
         const int64_t target = entry[kind.at].num();
         const int64_t gold = entry["gold"].num(), reached = std::min<int64_t>(kind.reached(), target);
         std::function<void()> toCastle = [] { openCity({.site = 1}); };
-        addClaim({.title = fmt::format("{}{}{}", text(kind.title), kind.code == DAYS ? ": " : "", target),
-                     .progress = progressOf(reached, target),
-                     .state = entry["receive"].num() == 0   ? Claim::Taken
-                              : entry["receive"].num() == 1 ? Claim::Ready
-                                                            : Claim::Open,
-                     .go = kind.code == DAYS || reached == target ? nullptr : toCastle,
-                     .goTitle = kind.code == DAYS || reached == target ? text(-2103) : ""},
+        addClaim(
+            {.title = fmt::format("{}{}{}", text(kind.title), kind.code == DAYS ? ": " : "", number_format(target)),
+                .progress = progressOf(reached, target),
+                .state = entry["receive"].num() == 0   ? Claim::Taken
+                         : entry["receive"].num() == 1 ? Claim::Ready
+                                                       : Claim::Open,
+                .go = kind.code == DAYS || reached == target ? nullptr : toCastle,
+                .goTitle = kind.code == DAYS || reached == target ? text(-2103) : ""},
             {.message = kind.message,
                 .content = {{"item", target}},
                 .reward = gold > 0 ? Value{{"gold", gold}} : entry["reward"],
@@ -69,7 +71,9 @@ private:
         }
         const Value product = welfareProxy.getGrowthFundProductId();
         const int price = int(product["cny"].num());
-        setTexts(layout, {{"btn_buy", text(101289, fmt::format("￥{}", price))}});
+        const bool isClosed = isOrdered(product["pelmora_product_id"].view());
+        layout.find<Button>("btn_buy").setEnabled(!isClosed);
+        setTexts(layout, {{"btn_buy", isClosed ? text(ON_ITS_WAY) : text(101289, "￥" + number_format(price))}});
         setTaps(layout, {{"btn_buy", [=, this] {
                               if (!product) return Toast::show(text(-2709));
                               payMoney({.id = product["pelmora_product_id"].text(), .cny = price, .name = text(109102)},

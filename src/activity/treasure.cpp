@@ -17,6 +17,7 @@ class Treasure : public ActivityPanel {
 public:
     explicit Treasure(Activity& activity) : ActivityPanel(activity, "layout/Treasure.csb", 123130) {
         setTaps(layout, {{"btn_draw", [this] { draw(); }}, {"btn_buy", [this] { buyKeys(); }}});
+        coverUntilBegin();
         keep(*this, [this] { showKeys(); });
         submit({.message = "HEAVEN_TREASURE_INFO",
             .success =

@@ -8,6 +8,7 @@
 #include "ui/cells/count.h"
 #include "ui/doors/alliance.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
 
@@ -20,8 +21,8 @@ class SceneResHelp : public Screen {
 public:
     SceneResHelp(const std::string& uid, bool toWorld) : Screen(LAYOUT, 115070), uid(uid), toWorld(toWorld) {
         auto* member = proxy::unionMemberProxy.getMemberByUid(uid);
-        setTexts(layout, {{"txt_name", member ? member->name : ""}, {"txt_tax", fmt::format("{}%", market.tax)}});
-        showStocks();
+        setTexts(layout, {{"txt_name", member ? member->name : ""}, {"txt_tax", percentText(market.tax)}});
+        keep(*this, [this] { showStocks(); });
         for (auto& resource : COSTS)
             if (userProxy.getLevel() >= resource.castleLevel)
                 addRow(resource, member && member->castleLevel >= resource.castleLevel);

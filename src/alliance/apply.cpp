@@ -7,6 +7,7 @@
 #include "model/user.h"
 #include "tables/text.h"
 #include "ui/doors/alliance.h"
+#include "ui/dye.h"
 #include "ui/openers.h"
 
 using proxy::userProxy;
@@ -37,8 +38,7 @@ static void apply(Button& button, int64_t id, std::function<void()> changed) {
 
 void showApply(Button& button, const Value& record, std::function<void()> changed) {
     const int64_t id = record["guildId"].num();
-    const std::string look = userProxy.askForGuildId == id ? "ui/kit/button_blue" : "ui/kit/button_green";
-    button.setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
+    dye(button, userProxy.askForGuildId == id ? "blue" : "green");
     button.setTitle(text(userProxy.askForGuildId == id ? 115021 : record["joinVerify"].num() == 0 ? 103741 : 115019));
     button.onTap([&button, id, changed = std::move(changed)] { apply(button, id, changed); });
 }

@@ -24,20 +24,15 @@ void loadGifts(std::function<void()> then) {
 }
 
 static std::string contentsOf(const GoodsRow& gift) {
-    std::string lines;
-    for (auto& [code, count] : gift.para1) {
-        if (!lines.empty()) lines += ", ";
-        lines += fmt::format("{} × {}", text(config::tempGoods[code].name), count);
-    }
-    return lines;
+    std::vector<std::string> contents;
+    for (auto& [code, count] : gift.para1)
+        contents.push_back(fmt::format("{} × {}", text(config::tempGoods[code].name), number_format(count)));
+    return listText(contents);
 }
 
 // What was in it goes to the bag at once.
 static void openGift(int code) {
-    Request::send("Use_Goods", {{"id", 0}, {"num", 1}, {"code", code}}, {.success = [](const Value& reply) {
-        applyGoods(reply, "openGoods");
-        showWinnings(itemsOf(reply["openGoods"]));
-    }});
+    submitFor("openGoods", {.message = "Use_Goods", .content = {{"id", 0}, {"num", 1}, {"code", code}}});
 }
 
 static void claim(const GiftRecord& gift, const std::function<void()>& changed) {

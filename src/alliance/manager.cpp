@@ -45,7 +45,7 @@ void openSlot(int slot) {
         case Own: return cls::SceneMyUnionInfo.push();
         case Donations: return cls::SceneDonationList.push();
         case Blocked: return cls::SceneRemoveShield.push();
-        case Dissolve: return leave("Guild_Delete", 115040, 115191);
+        case Dissolve: return leave("Guild_Delete", 115040, 115037);
         default: return quit();
     }
 }

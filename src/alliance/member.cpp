@@ -13,6 +13,7 @@
 #include "ui/openers.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
+#include "ui/popups/listpopup.h"
 #include "ui/popups/toast.h"
 
 using proxy::userProxy;
@@ -155,6 +156,13 @@ private:
     const bool isAlly;
     const std::function<void()> changed;
 };
+
+// Four frames that announce themselves alone.
+struct MemberFrame : ListPopup {
+    MemberFrame() : ListPopup(115027) { fit(); }
+};
+const bool opened = cls::MemberLeader.opens<MemberFrame>() && cls::MemberLeader2.opens<MemberFrame>() &&
+                    cls::MemberOther.opens<MemberFrame>() && cls::MemberOwn.opens<MemberFrame>();
 }  // namespace
 
 void showMember(const Member& member, bool isAlly, std::function<void()> changed) {

@@ -10,6 +10,7 @@
 #include "model/buff.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "ui/cells/armyrows.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/alliance.h"

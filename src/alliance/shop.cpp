@@ -7,6 +7,7 @@
 #include "ui/cells/items.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/alliance.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
@@ -23,7 +24,7 @@ struct Side {
     int points, help;  // text ids
     bool isStock;      // what the alliance can order
 };
-constexpr Side SIDES[] = {{"Guild_Purchase_Goods_By_Honor", resource::honour, 115810, 115818, false},
+const Side SIDES[] = {{"Guild_Purchase_Goods_By_Honor", resource::honour, 115810, 115818, false},
     {"Guild_Purchase_Goods", resource::alliancePoints, 105003, 115820, true}};
 
 class ShopCard : public FormNode {
@@ -75,17 +76,16 @@ private:
 
     void buy(int code) {
         const GoodsRow& row = config::tempGoods[code];
-        submit({.question = text(104919, text(row.name)),
-            .button = text(108591),
-            .price = Price{row.alliance_price, side().currency},
-            .message = side().message,
-            .content = {{"num", 1}, {"code", code}},
-            .success = store,
-            .screen = on(this, [this](const Value&) { refresh(); })});
+        submitFor("addGoods", {.question = text(104919, text(row.name)),
+                                  .button = text(108591),
+                                  .price = Price{row.alliance_price, side().currency},
+                                  .message = side().message,
+                                  .content = {{"num", 1}, {"code", code}},
+                                  .success = store,
+                                  .screen = on(this, [this](const Value&) { refresh(); })});
     }
 
     static void store(const Value& reply) {
-        applyGoods(reply, "addGoods");
         userProxy.changeGuildInfo("storeItemList", unpacked(reply["storeItemList"]));
         if (Value score = reply["score"]) userProxy.changeGuildInfo("score", score);
     }

@@ -20,6 +20,8 @@ public:
     DonationSnowball() : FormPopup("layout/Layer_DonationSnowball.csb") {
         for (int kind = 1; kind <= 3; ++kind)
             setTaps(layout, {{fmt::format("btn_{}", kind), [this, kind] { donate(kind); }}});
+        const std::string price = number_format(territory::DONATION);
+        setTexts(layout, {{"btn_2/txt_price", price}, {"btn_3/txt_price", price}});
         refresh();
     }
 

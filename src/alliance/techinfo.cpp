@@ -5,6 +5,7 @@
 #include "model/user.h"
 #include "rules/bonuses.h"
 #include "ui/cells/countdown.h"
+#include "ui/dye.h"
 #include "ui/form.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
@@ -91,8 +92,7 @@ private:
         button.setTitle(price.amount ? "" : "???");
         button.find("price").setVisible(price.amount > 0);
         if (!price.amount) return;
-        const std::string look = price.kind == std::string_view("gold") ? "ui/kit/button_gold" : "ui/kit/button_green";
-        button.setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
+        dye(button, price.kind == std::string_view("gold") ? "gold" : "green");
         button.find<Image>("img_price").setPicture(fmt::format("ui/kit/icon_{}.png", price.kind));
         setTexts(button, {{"txt_price", number_format(price.amount)}});
     }

@@ -76,9 +76,9 @@ private:
 
     void refresh() {
         constexpr float HEIGHT = 340;
-        static const std::string HINTS[] = {text(4300033), text(4300050) + ",\n" + text(4300051), text(109121)};
+        const std::string hints[] = {text(4300033), text(4300050) + "\n" + text(4300051), text(109121)};
         const int tab = tabs.chosen();
-        setTexts(layout, {{"txt_info", HINTS[tab]}});
+        setTexts(layout, {{"txt_info", hints[tab]}});
         slots = tab == 0 ? fortresses() : tab == 1 ? fields() : std::vector{snowman()};
         list.reload(slots.size(), HEIGHT);
         list.refill();

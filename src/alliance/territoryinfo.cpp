@@ -143,7 +143,7 @@ public:
             isSnowman ? (isDone ? 109104 : 109120) : (isDone ? 4300103 : 4300096));
         if (!isDone || isSnowman) {
             showLine(1, 4300070, ofMost(mine["hp"], mine["maxHp"]));
-            showLine(2, state ? 4300105 : 4300071, ofMost(soldiersIn(armies), mine["armyLimit"]));
+            showLine(2, 4300105, ofMost(soldiersIn(armies), mine["armyLimit"]));
         }
         if (state == 1) showTime(4300104, mine["completeTime"]);
         listArmies(armies, isDone ? 108735 : state ? 4300035 : 172025);

@@ -1,10 +1,12 @@
 // The alliance's treasures: who finds one asks another member to dig it up, and both get what is in it.
 #include "engine/layout.h"
 #include "engine/listview.h"
+#include "engine/notice.h"
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/gold.h"
 #include "model/goods.h"
+#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/alliances.h"
@@ -14,8 +16,10 @@
 #include "ui/cells/tabs.h"
 #include "ui/colors.h"
 #include "ui/doors/alliance.h"
+#include "ui/dye.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -84,8 +88,7 @@ public:
         button.setVisible(true);
         button.setEnabled(bool(action));
         button.setBright(bool(action));
-        const std::string look = gold ? "ui/kit/button_gold" : "ui/kit/button_green";
-        button.setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
+        dye(button, gold ? "gold" : "green");
         setTexts(button, {{"txt_act", label}});
         if (gold) setTexts(button, {{"txt_price", number_format(gold)}});
         if (Node* price = button.seek("price"); price && !gold) price->remove();
@@ -122,13 +125,14 @@ public:
         };
         tabs.choose(helps ? 2 : 0);
         setTaps(layout, {{"btn_refresh", [this] { buy("GUILD_TREASURE_REFRESH", {}); }}});
+        keep(*this, [this] { showBadges(); });
+        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { load(); });  // a new day
     }
 
 private:
     enum { ON_OFFER, OWN, HELP };
 
     void load() {
-        showBadges();
         Node& offer = layout.find("offer");
         const bool isOffer = tabs.chosen() == ON_OFFER;
         offer.setVisible(isOffer);
@@ -184,6 +188,7 @@ private:
         Node& button = layout.find("refresh");
         if (Node* before = button.seek("price")) before->remove();
         if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", number_format(price)}});
+        dye(layout.find<Button>("btn_refresh"), price ? "gold" : "blue");
         if (Value time = state["autoRefreshTime"])
             countdown(layout.find<Text>("txt_refresh"), {.end = read<Seconds>(time), .write = [](int64_t left) {
                                                              return text(122191) + " " + clockText(left);
@@ -258,8 +263,7 @@ private:
         int& ready = type == 1 ? userProxy.guildTreasureStatus : userProxy.guildTreasureStatusHelp;
         ready = std::max(0, ready - 1);
         Value gained = Value::map({});
-        for (auto& [kind, count] : config::tempAlliTreasure[code].reward)
-            if (toNumber(kind)) gained = gained.with(kind, count);
+        for (auto& [kind, count] : config::tempAlliTreasure[code].reward) gained = gained.with(kind, count);
         if (!reply["tools"]) proxy::goodsProxy.addGoods(gained);
         showWinnings(itemsOf(gained));
     }
@@ -280,9 +284,10 @@ private:
             auto* card = addOther(treasure, treasure.name);
             if (!card) continue;
             if (treasure.left() > 0) card->countDown(treasure.endTime, 122203, [this] { load(); });
-            card->act(108541, [this, treasure] {
+            auto help = [this, treasure] {
                 act("GUILD_TREASURE_HELP", {{"id", treasure.id}, {"otherUid", treasure.uid}});
-            });
+            };
+            card->act(6544004, state["helpTimes"].num() > 0 ? std::function<void()>(help) : nullptr);
         }
     }
 

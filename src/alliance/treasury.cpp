@@ -3,9 +3,11 @@
 #include "alliance/gifts.h"
 #include "engine/bars.h"
 #include "engine/listview.h"
+#include "engine/notice.h"
 #include "model/alliance.h"
 #include "model/event.h"
 #include "model/missions.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "rules/alliances.h"
 #include "tables/goods.h"
@@ -98,6 +100,7 @@ public:
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(0);
         setTaps(layout, {{"btn_tasks", [] { cls::SceneTask.push(2); }}, {"btn_send", [this] { sendChests(); }}});
+        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { load(); });  // a new day
     }
 
 private:

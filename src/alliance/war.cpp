@@ -35,11 +35,11 @@ static std::pair<std::string, std::string> nameAndPicture(const March& march) {
     const int x = march.toPosX, y = march.toPosY;
     if (auto* city = SpaProxy::getHonorCity(x, y))
         return {text(city->name), fmt::format("world/HonorCity_{}.png", city->index)};
-    switch (getObjectType(x, y)) {
-        case MapObject::palace: return {text(110070), "world/palace.png"};
-        case MapObject::trebuchet: return {text(110081), "icon/small_426000_icon1.png"};
+    const int type = getObjectType(x, y);
+    if (type || !march.toCastleLv) {
+        const ObjectKind& kind = objectKind(type ? type : MapObject::fortress);
+        return {text(kind.name), kind.picture};
     }
-    if (!march.toCastleLv) return {text(4300030), "territory/10007.png"};
     return {lordName(march.toGuildShortName, march.toUserName), castlePicture(march.toCastleLv)};
 }
 

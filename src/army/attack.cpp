@@ -1,9 +1,10 @@
-// The soldiers who can march, and how many of each kind shall go. It tells its choice to whoever listens.
+// The soldiers who can march, and how many of each kind shall go.
 #include "army/trooprow.h"
 #include "engine/listview.h"
 #include "engine/notice.h"
 #include "model/notices.h"
 #include "ui/doors/world.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
@@ -12,20 +13,28 @@ namespace {
 class SceneAttack : public Screen {
 public:
     SceneAttack(int x, int y) : Screen("layout/Scene_Attack.csb", 105150), x(x), y(y) {
-        auto& list = layout.find<ListView>("list");
-        for (auto& each : proxy::armsProxy.getAvailableArms()) {
-            auto& row = list.addRow<TroopRow>(each);
-            row.onChange = [this, i = rows.size()](int64_t count) { choose(i, count); };
-            rows.push_back(&row);
-            counts.push_back(0);
-        }
-        layout.find("nothing").setVisible(rows.empty());
-        chooseAll(true);
+        keep(*this, [this] { refresh(); });
         setTaps(layout, {{"btn_select", [this] { chooseAll(std::exchange(isCleared, !isCleared)); }},
                             {"btn_march", [this] { march(); }}});
     }
 
 private:
+    void refresh() {
+        const auto inCity = proxy::armsProxy.getAvailableArms();
+        layout.find("nothing").setVisible(inCity.empty());
+        if (std::ranges::equal(inCity, rows, {}, {}, &TroopRow::inCity)) return;
+        auto& list = layout.find<ListView>("list");
+        list.clear();
+        rows.clear();
+        counts.assign(inCity.size(), 0);
+        for (auto& each : inCity) {
+            auto& row = list.addRow<TroopRow>(each);
+            row.onChange = [this, i = rows.size()](int64_t count) { choose(i, count); };
+            rows.push_back(&row);
+        }
+        chooseAll(true);
+    }
+
     void choose(size_t i, int64_t count) {
         const int64_t most = rows[i]->inCity.num;
         counts[i] = std::clamp<int64_t>(count, 0, most);

@@ -12,6 +12,7 @@
 #include "ui/doors/army.h"
 #include "ui/doors/heroes.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
@@ -23,7 +24,6 @@ public:
         : Screen("layout/Formation.csb", 109323, {.closesAll = true}),
           slot(slot),
           formation(readFormation(slot)),
-          troops(proxy::armsProxy.getAvailableArms()),
           list(layout.find<ListView>("list")),
           modes(layout.find("modes")) {
         amounts() = formation.armys;
@@ -41,17 +41,22 @@ public:
         auto& recommends = layout.find<CheckBox>("recommends");
         recommends.setChecked(formation.openRecommend);
         recommends.onChange = [this](bool on) { formation.openRecommend = on; };
-    }
-
-    void entered() override {  // the limit may have grown
         showName();
-        lead(formation.heroCode);
         showMode();
+        keep(*this, [this] { refresh(); });
     }
 
 private:
     bool byPercent() const { return formation.assignType == Formation::byPercent; }
     std::map<int, double>& amounts() { return byPercent() ? percentages : counts; }
+
+    void refresh() {
+        if (auto now = proxy::armsProxy.getAvailableArms(); now != troops) {
+            troops = std::move(now);
+            fillList();
+        }
+        lead(formation.heroCode);  // the limit may have grown
+    }
 
     void lead(int code) {
         formation.heroCode = code;
@@ -146,8 +151,8 @@ private:
     void showFigures() {
         const std::string most = number_format(capacity);
         if (byPercent()) {
-            setTexts(layout, {{"txt_troops", fmt::format("{:.2f}% / {}", total(), most)},
-                                 {"txt_load", fmt::format("{:.2f} /{}", meanLoad(), text(109328))}});
+            setTexts(layout, {{"txt_troops", percentText(total(), 2) + " / " + most},
+                                 {"txt_load", decimal_format(meanLoad(), 2) + " /" + text(109328)}});
             return;
         }
         ArmsCounts soldiers;
@@ -184,7 +189,7 @@ private:
     const int slot;
     Formation formation;
     std::map<int, double> counts, percentages;  // what the player has chosen in either mode
-    const std::vector<Troops> troops;           // in the city
+    std::vector<Troops> troops;                 // in the city
     int64_t capacity = 0;
     ListView& list;
     Node& modes;

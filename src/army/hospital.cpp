@@ -41,10 +41,7 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
 }
 
 void Healing::refresh() {
-    auto isShown = [](const Troops& lying, const Chosen& row) {
-        return lying.armsCode == row.wounded.armsCode && lying.num == row.wounded.num;
-    };
-    if (std::ranges::equal(healProxy.wounded, rows, isShown)) recount();
+    if (std::ranges::equal(healProxy.wounded, rows, {}, {}, &Chosen::wounded)) recount();
     else fill();
 }
 
@@ -59,7 +56,7 @@ void Healing::fill() {
         auto& row = list.addRow<FormNode>("layout/Node_HealItem.csb");
         row.find<Image>("icon").setPicture(TrainProxy::getArmsImage(code).icon + "_icon1.png");
         setTexts(
-            row, {{"text_name", config::tempArms[code].name.id}, {"text_total", fmt::format("/ {}", wounded.num)}});
+            row, {{"text_name", config::tempArms[code].name.id}, {"text_total", "/ " + number_format(wounded.num)}});
         setTaps(row, {{"img_head", [code] { cls::PopupHealDismiss.show(code); }}});
         auto& count = row.find("count").add<CountChooser>();
         count.setRange({.least = 0, .most = wounded.num});

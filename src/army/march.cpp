@@ -65,7 +65,10 @@ public:
             setTexts(row, {{"txt_name", FILLS[fill - 1].text}});
             press(row, [this, fill] { change([this, fill] { plan.setFill(MarchPlan::Fill(fill)); }); });
         }
-        keep(layout, [this] { showNeed(); });
+        keep(layout, [this] {
+            if (plan.refresh()) showHero(), showTroops();
+            showFigures();
+        });
     }
 
     // Whatever was chosen before: what the player comes back from may have changed how many he can send.
@@ -124,10 +127,7 @@ private:
     }
 
     void showTroops() {
-        auto isIn = [](const Troops& troops, const TroopRow* row) {
-            return troops.armsCode == row->inCity.armsCode && troops.num == row->inCity.num;
-        };
-        if (!std::ranges::equal(plan.troops(), rows, isIn)) fillList();
+        if (!std::ranges::equal(plan.troops(), rows, {}, {}, &TroopRow::inCity)) fillList();
         for (TroopRow* row : rows) showCount(*row);
         layout.find("empty").setVisible(rows.empty());
     }

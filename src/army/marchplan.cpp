@@ -6,15 +6,16 @@
 #include "model/building.h"
 #include "model/hero.h"
 #include "model/march.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
-#include "rules/energy.h"
 #include "rules/gathering.h"
 #include "rules/marching.h"
 #include "tables/text.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/openers.h"
+#include "ui/popups/toast.h"
 
 using proxy::heroProxy, proxy::userProxy;
 
@@ -103,6 +104,18 @@ void MarchPlan::muster() {
     }
 }
 
+bool MarchPlan::refresh() {
+    auto now = proxy::armsProxy.getAvailableArms();
+    sortFor(filling, now);
+    const bool hasLeader = !heroCode || hero();
+    if (now == inCity && hasLeader) return false;
+    if (!hasLeader) lead(0);
+    inCity = std::move(now);
+    const ArmsCounts before = std::exchange(soldiers, {});
+    for (auto [code, num] : inCity) soldiers[code] = before.contains(code) ? std::min(before.at(code), num) : 0;
+    return true;
+}
+
 // No more go to a field than it takes to carry away what is left there: of the rarer resources a soldier carries less.
 int64_t MarchPlan::loadThere() const {
     constexpr int64_t NO_LIMIT = 905'000'000;
@@ -159,13 +172,7 @@ int64_t MarchPlan::power() const { return int64_t(std::ceil(powerOf(hero(), sold
 
 int MarchPlan::energy() const {
     const MapObject* target = proxy::worldProxy.getObject(order.toPosX, order.toPosY);
-    if (order.type != March::attack || !target) return 0;
-    switch (target->type) {
-        case MapObject::monster:
-        case MapObject::fortress: return energy::HUNT;
-        case MapObject::worldBoss: return energy::WORLD_BOSS;
-        default: return 0;
-    }
+    return order.type == March::attack && target ? objectKind(target->type).attack : 0;
 }
 
 int64_t MarchPlan::load() const { return gathering::loadOf(soldiers, marchBuff(heroCode)); }
@@ -201,3 +208,16 @@ void MarchPlan::send(const Value& message, bool toWorld) const {
 int MarchPlan::titleOf(int type) {
     return type == March::reinforce ? 102306 : type == March::joinRally ? 108582 : 108562;
 }
+
+// Soldiers chosen for a tile alone: the first hero who is free leads them.
+static void march(const Value& chosen) {
+    const Value order{{"type", chosen["_aim"]}, {"state", "go"}, {"toPosX", chosen["_x"]}, {"toPosY", chosen["_y"]}};
+    MarchPlan plan(read<MarchOrder>(order), 0);
+    plan.start();
+    plan.setFill(MarchPlan::byHand);
+    for (size_t i = 0; i < plan.troops().size(); ++i)
+        plan.choose(plan.troops()[i].armsCode, chosen["_army"][int(i)].num());
+    if (const std::string hindrance = plan.hindrance(); !hindrance.empty()) Toast::show(hindrance);
+    else plan.send(order, isInCity());
+}
+static const bool hears = (listenAlways(new Owner, notice::WORLD_MARCH, march), true);

@@ -27,6 +27,7 @@ public:
     void setFill(Fill fill);  // chooses them that way
     void clear();
     void apply(const Formation& formation);
+    bool refresh();  // after a change in the city; who was chosen stays so, if he is there. False: nothing was new
     void choose(int armsCode, int64_t count);  // as many of them as the others leave room for
 
     const Hero* hero() const;

@@ -16,6 +16,7 @@
 #include "ui/doors/army.h"
 #include "ui/doors/popups.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 
@@ -42,6 +43,12 @@ void loadArmy(std::function<void()> then) {
         {.success = [](const Value& reply) { armsProxy.setInformation(reply); }, .finished = std::move(then)});
 }
 
+// How many of those that he has now.
+static void chooseOf(const Node& layout, CountChooser& count, int64_t owned, int64_t least = 1) {
+    setTexts(layout, {{"txt_total", "/ " + number_format(owned)}});
+    count.setRange({.least = least, .most = owned, .roundsUp = least == 0});
+}
+
 namespace {
 class PopupAlert_ArmyInfo : public FormPopup {
 public:
@@ -61,8 +68,7 @@ public:
                     const float way = touch.at.x - touch.start.x;
                     if (std::abs(way) > SWIPE) turn(way > 0 ? 1 : -1);
                 }});
-        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { show(); });
-        show();
+        keep(*this, [this] { show(); });
     }
 
 private:
@@ -89,10 +95,8 @@ class PopupAlert_ArmyFired : public FormPopup {
 public:
     explicit PopupAlert_ArmyFired(int code)
         : FormPopup("layout/Layer_solid_fire.csb"), count(layout.find("count").add<CountChooser>()) {
-        const int64_t owned = armsProxy.getArmsHave(code);
-        setTexts(layout, {{"txt_name", 172003}, {"txt_use", 102135}, {"txt_info", 109046},
-                             {"txt_total", "/ " + number_format(owned)}});
-        count.setRange({.most = owned});
+        setTexts(layout, {{"txt_name", 172003}, {"txt_use", 102135}, {"txt_info", 109046}});
+        keep(*this, [this, code] { chooseOf(layout, count, armsProxy.getArmsHave(code)); });
         setTaps(layout, {{"btn_use", [this, code] {
                               if (count.count())
                                   Alert::ask({.words = text(109047),
@@ -151,8 +155,6 @@ private:
             return;
         }
         showSoldier(layout.find("Panel_right"), code + 1);
-        const int64_t owned = armsProxy.getArmsHave(code);
-        setTexts(layout, {{"txt_total", "/ " + number_format(owned)}});
         count.onChange = [this, each](int64_t count) {
             Costs needed = read<Costs>(each);
             eachField(needed, [count](auto, int64_t& amount) { amount *= count; });
@@ -162,13 +164,16 @@ private:
             setTexts(layout, {{"txt_time", clockText(seconds)},
                                  {"text_gold", number_format(GoldProxy::calculateTotalGold(seconds, missing))}});
         };
-        count.setRange({.most = owned});
-        setTaps(layout, {{"btn_now", [this] { send(true, true); }}, {"btn_use", [this] {
-                                                                         if (missing.empty()) return send(false, false);
-                                                                         cls::PopupLackResource.show(
-                                                                             Lack{missing, 102177, 102276},
-                                                                             on(this, [this] { send(false, true); }));
-                                                                     }}});
+        keep(*this, [this] { chooseOf(layout, count, armsProxy.getArmsHave(code)); });
+        setTaps(layout, {
+                            {"btn_now", [this] { send(true, true); }},
+                            {"btn_use",
+                                [this] {
+                                    if (missing.empty()) return send(false, false);
+                                    cls::PopupLackResource.show(
+                                        Lack{missing, 102177, 102276}, on(this, [this] { send(false, true); }));
+                                }},
+                        });
     }
 
     void send(bool isNow, bool usingGold) {
@@ -201,14 +206,15 @@ class PopupHealDismiss : public FormPopup {
 public:
     explicit PopupHealDismiss(int code)
         : FormPopup("layout/Layer_HealDismiss.csb"), code(code), count(layout.find("count").add<CountChooser>()) {
-        int64_t wounded = 0;
-        for (auto& troops : proxy::healProxy.wounded)
-            if (troops.armsCode == code) wounded = troops.num;
-        setTexts(layout, {{"text_total", "/ " + number_format(wounded)},
-                             {"text_info", text(102377, text(config::tempArms[code].name))}, {"btn_dismiss", 102135}});
+        setTexts(layout, {{"text_info", text(102377, text(config::tempArms[code].name))}, {"btn_dismiss", 102135}});
         count.onChange = [this](int64_t count) { layout.find<Button>("btn_dismiss").setEnabled(count > 0); };
-        count.setRange({.least = 0, .most = wounded, .roundsUp = true});
-        count.setCount(0);
+        count.setRange({.least = 0, .most = 0});
+        keep(*this, [this] {
+            int64_t wounded = 0;
+            for (auto& troops : proxy::healProxy.wounded)
+                if (troops.armsCode == this->code) wounded = troops.num;
+            chooseOf(layout, count, wounded, 0);
+        });
         setTaps(layout,
             {{"btn_dismiss", [this] {
                   Alert::ask({.words = text(102376), .button = text(102135), .isGrave = true, .then = on(this, [this] {

@@ -1,7 +1,6 @@
 // The player's soldiers and traps as a plain list, and what to do with one kind of them.
 #include "army/soldiers.h"
 #include "engine/listview.h"
-#include "engine/notice.h"
 #include "engine/store.h"
 #include "model/army.h"
 #include "model/building.h"
@@ -12,6 +11,7 @@
 #include "ui/doors/army.h"
 #include "ui/format.h"
 #include "ui/guide/pointer.h"
+#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/popups/dialog.h"
 #include "ui/screen.h"
@@ -42,10 +42,12 @@ class SceneTroopDetails : public Screen {
 public:
     SceneTroopDetails() : Screen("layout/Scene_TroopDetails.csb", 108585), list(layout.find<ListView>("listview")) {
         updateHead(layout.find<Image>("img_head"), userProxy.image, userProxy.head);
-        listen(this, notice::REFRESH_TROOPS_DETAILS, [this](const Value&) { load(); });
+        keep(*this, {notice::REFRESH_TROOPS_DETAILS, notice::LOGGED_IN_AGAIN}, [this] { load(); });
+        keep(*this, [this] {
+            if (isKnown) refresh();
+        });
     }
     void entered() override {
-        load();
         constexpr const char* VISITED = "has_clicked_troop_detail";
         if (store::flag(VISITED)) return;
         store::set(VISITED, true);
@@ -63,7 +65,10 @@ private:
     }
 
     void load() {
-        loadArmy(on(this, [this] { refresh(); }));
+        loadArmy(on(this, [this] {
+            isKnown = true;
+            refresh();
+        }));
     }
 
     void refresh() {
@@ -75,9 +80,10 @@ private:
                 {"txt_upkeep", text(105594, armsProxy.getTotalConsumeRate())},
                 {"txt_traps", of(armsProxy.getAvailableTrapsTotalNum(), proxy::buildingProxy.getTrapCapacity())},
                 {"txt_wounded", of(healProxy.getTotalWoundedNum(), healProxy.getBeds())}});
-        list.clear();
-        addTroops(108899, armsProxy.getAvailableArms());
-        addTroops(102188, armsProxy.getAvailableTraps());
+        list.refill([this] {
+            addTroops(108899, armsProxy.getAvailableArms());
+            addTroops(102188, armsProxy.getAvailableTraps());
+        });
     }
 
     void addTroops(int title, const std::vector<Troops>& troops) {
@@ -92,6 +98,7 @@ private:
     }
 
     ListView& list;
+    bool isKnown = false;  // the total, which the server tells
 };
 const bool opened = cls::SceneTroopDetails.opens<SceneTroopDetails>();
 }  // namespace

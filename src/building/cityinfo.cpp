@@ -8,10 +8,13 @@
 #include "model/hero.h"
 #include "model/resource.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "ui/cells/herocard.h"
 #include "ui/colors.h"
 #include "ui/doors/city.h"
 #include "ui/format.h"
+#include "ui/guide/pointer.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
@@ -38,12 +41,12 @@ class SceneCityInfo : public Screen {
 public:
     SceneCityInfo() : Screen("layout/CityInfo.csb", cityTitle()) {
         if (heroProxy.getDefendableHeros().empty()) layout.find("bgr_haveHeros").remove();
-    }
-
-    void entered() override {
-        showHeroes();
-        yields.clear();
-        for (auto& each : COSTS) addYield(each);
+        keep(*this, [this] {
+            showHeroes();
+            yields.refill([this] {
+                for (auto& each : COSTS) addYield(each);
+            });
+        });
     }
 
 private:
@@ -92,10 +95,14 @@ class SceneCityIncome : public Screen {
 public:
     explicit SceneCityIncome(int building)
         : Screen("layout/CityIncome.csb", cityTitle()), of(*findGain(&Resource::building, building)) {
-        addSummary();
-        auto buildings = proxy::buildingProxy.getBuildingByCodeList(building);
-        std::ranges::stable_sort(buildings, std::greater(), &Building::level);
-        for (auto* each : buildings) addBuilding(*each);
+        keep(*this, [this] {
+            list.refill([this] {
+                addSummary();
+                auto buildings = proxy::buildingProxy.getBuildingByCodeList(of.building);
+                std::ranges::stable_sort(buildings, std::greater(), &Building::level);
+                for (auto* each : buildings) addBuilding(*each);
+            });
+        });
     }
 
 private:

@@ -6,6 +6,7 @@
 #include "model/gold.h"
 #include "model/study.h"
 #include "model/user.h"
+#include "rules/bonuses.h"
 #include "rules/study.h"
 #include "tables/war.h"
 #include "ui/cells/atonce.h"
@@ -21,9 +22,7 @@ using proxy::userProxy;
 
 static std::string valueAt(const ResearchRow& row, int level) {
     if (row.buff.empty()) return "";
-    const bool isPercent = config::tempBuffList[row.buff.front().buff].type == 1;
-    const double value = level >= 1 && level <= int(row.buff.size()) ? row.buff[size_t(level) - 1].value : 0;
-    return returnFormat2(value) + (isPercent ? "%" : "");
+    return config::tempBuffList[row.buff.front().buff].written(bonuses::ofStudy(row.code, level).value, AS_NEEDED);
 }
 
 void showResearch(const Node& popup, int code) {
@@ -115,10 +114,13 @@ private:
         setTexts(part, {{"needTime", clockText(seconds)}});
         const int64_t gold = GoldProxy::calculateTotalGold(seconds, lack.resources);
         showPrice(part, gold);
-        setTaps(part, {{"build", [this] { begin(); }}, {"buildNow", [this, gold] {
-                                                            atOnce.tapped(text(row.name), 102102, gold,
-                                                                on(this, [this] { send(true, true); }));
-                                                        }}});
+        setTaps(part, {
+                          {"build", [this] { begin(); }},
+                          {"buildNow",
+                              [this, gold] {
+                                  atOnce.tapped(text(row.name), 102102, gold, on(this, [this] { send(true, true); }));
+                              }},
+                      });
         enableButtons();
     }
 

@@ -7,6 +7,7 @@
 #include "model/hospital.h"
 #include "model/resource.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/doors/city.h"
 #include "ui/format.h"
@@ -24,8 +25,10 @@ static double bonus(const Building& of, int place, int value) {
         case farm:
         case sawmill:
         case ironMine:
-        case mithrilMine:
-            return value * (proxy::resourceProxy.getIncomeBuff(of.code) + buildingProxy.isSpeedState(of.location));
+        case mithrilMine: {
+            const double brings = value * (1 + proxy::resourceProxy.getIncomeBuff(of.code));
+            return brings * (buildingProxy.isSpeedState(of.location) ? 2 : 1) - value;
+        }
         case tent: return place == 2 ? buff(buff::trainingPlaces) : 0;
         case hospital: return place == 2 ? double(proxy::healProxy.getBeds() - proxy::healProxy.getMaxCapacity()) : 0;
         case storehouse: return buff(buff::protectedGoods) + value * buff(buff::protectedShare);

@@ -97,8 +97,8 @@ private:
             .price = wishProxy.getWishGold(of.key),
             .then = on(this, [this, &of] { send(of); })};
         if (const int held = int(proxy::goodsProxy.getGoodsNum(WISH_ITEM)))
-            question.other = {std::to_string(held), [held] { cls::GoodsUseItem.show(WISH_ITEM, held, applyReply); },
-                "goods/item031.png"};
+            question.other = {
+                text(102137), [held] { cls::GoodsUseItem.show(WISH_ITEM, held, applyReply); }, "goods/item031.png"};
         Alert::ask(std::move(question));
     }
 

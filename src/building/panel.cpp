@@ -3,9 +3,9 @@
 #include "engine/layout.h"
 #include "engine/notice.h"
 #include "engine/place.h"
-#include "engine/script.h"
 #include "model/building.h"
 #include "model/notices.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 #include "ui/cells/costs.h"
 #include "ui/colors.h"
@@ -49,12 +49,12 @@ static void addWords(Node& to, std::string_view look, const std::string& words) 
 
 // What a castle of that level lets its lord build.
 static std::string openedBy(int castleLevel) {
-    std::string names;
+    std::vector<std::string> names;
     for (auto& row : config::tempBuilding)
         for (auto& need : row.needs(1))
             if (need.code == building::castle && need.level == castleLevel && castleLevel > 1)
-                names += (names.empty() ? "" : readsFromRight() ? "، " : ", ") + text(row.name);
-    return names;
+                names.push_back(text(row.name));
+    return listText(names);
 }
 
 void addGains(Node& to, const BuildingRow& of, int level) {
@@ -65,7 +65,7 @@ void addGains(Node& to, const BuildingRow& of, int level) {
     for (size_t i = 1; i < std::min({titles.size(), now.size(), next.size()}); ++i) {
         const std::string title = text(titles[i].text, titles[i].value), words = text(next[i].text, next[i].value);
         const int more = next[i].value - now[i].value;
-        if (more) addGain(to, title, (more > 0 ? "+" : "") + number_format(more));
+        if (more) addGain(to, title, signedText(more));
         else if (!next[i].value && words.find_first_not_of(' ') != words.npos) addGain(to, title, words);
     }
     const std::string opened = of.code == building::castle ? openedBy(level + 1) : "";

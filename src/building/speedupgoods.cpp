@@ -139,7 +139,7 @@ private:
         for (auto& gift : row.content) items.push_back(goodsItem(gift.thing.code, gift.count));
         showItems(layout.find("items"), items);
         setTexts(layout, {{"txt_package", row.name.id}, {"price", "￥" + plugin::shownPrice(row.tovalue)},
-                             {"btn_pay", "￥" + std::to_string(row.cny)}});
+                             {"btn_pay", "￥" + number_format(row.cny)}});
     }
 
     const int64_t id;

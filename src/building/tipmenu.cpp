@@ -13,6 +13,7 @@
 #include "tables/text.h"
 #include "ui/cells/countdown.h"
 #include "ui/colors.h"
+#include "ui/form.h"
 #include "ui/format.h"
 
 #include <numbers>
@@ -138,26 +139,18 @@ private:
         if (!record) return;
         const bool runs = buildingProxy.isSpeedState(site);
         button.setPicture("icon/" + (runs ? row.pic2 : row.pic));
-        const Size size = button.size();
-        if (runs) {
-            auto& time = button.add<Text>("", 16.f, COLOR_LIGHT_GREEN);
-            time.setOutline(1.5f);
-            time.setSize({120, 0});
-            time.setAlign(Align::Center);
-            time.setAnchor({0.5f, 1});
-            time.setPosition(size.width / 2, size.height);
-            countdown(time, {.end = record->speedUpEndTime,
-                                .write = [](int64_t left) { return text(108659) + clockText(left); },
-                                .ended = [this, &time, &button, &row] { time.remove(), showBoost(button, row); }});
-            return;
-        }
+        if (Node* before = button.seek("boost")) before->remove();
+        Node& plate = button.add(Layout::loadNode("layout/Node_SpeedProduct.csb"));
+        plate.setName("boost");
+        plate.setPosition(button.size().width / 2, button.size().height * 0.9f);
         const Boost boost = boostOf(*record);
-        Node& price = button.add(Layout::loadNode("layout/Node_SpeedProduct.csb"));
-        price.setPosition(size.width / 2, size.height * 0.9f);
-        price.find<Text>("text_have").setText(text(104907, boost.held));
-        price.find<Text>("text_gold").setText(number_format(boost.gold));
-        price.find("have").setVisible(boost.held > 0);
-        price.find("gold").setVisible(boost.held == 0);
+        plate.find("time").setVisible(runs);
+        plate.find("have").setVisible(!runs && boost.held > 0);
+        plate.find("gold").setVisible(!runs && boost.held == 0);
+        setTexts(plate, {{"text_have", text(104907, boost.held)}, {"text_gold", number_format(boost.gold)}});
+        if (runs)
+            countdown(plate.find<Text>("text_time"),
+                {.end = record->speedUpEndTime, .ended = [this, &button, &row] { showBoost(button, row); }});
     }
 
     const int site;

@@ -47,7 +47,8 @@ private:
         addGains(layout.find("gains"), row, building->level);
         keepBelowCard();
         show({*building, row.needs(building->level + 1), row.itemToLeave(building->level),
-            upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buffOf), seconds});
+            upgrade::costs(building->code, building->level, proxy::userProxy.getLevel(), buffOf), seconds,
+            buildingProxy.missingAge(*building)});
     }
 
     // What it asks for scrolls in the room that the building and what it brings leave.

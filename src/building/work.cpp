@@ -10,6 +10,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "model/worker.h"
+#include "rules/day.h"
 #include "tables/goods.h"
 #include "ui/cells/costs.h"
 #include "ui/cells/countdown.h"
@@ -39,9 +40,10 @@ void WorkPanel::show(Work next) {
     list.clear();
     lack.resources = missingOf(work.costs);
     lack.items.clear();
+    if (work.age) addAge();
     addBuilder();
 
-    isPossible = work.on.code && work.on.status != building::upgrading;
+    isPossible = work.on.code && work.on.status != building::upgrading && !work.age;
     for (auto& need : work.needs) {
         if (need.level <= 0) continue;
         addNeed(need);
@@ -57,6 +59,12 @@ void WorkPanel::show(Work next) {
     label.setText(price > 0 ? number_format(price) : text(115062));
     label.setColor(price > proxy::userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     enableButtons();
+}
+
+void WorkPanel::addAge() {
+    auto& row = list.addRow<NeedRow>(Need{.icon = "icon/small_time_icon1.png", .text = text(work.age)});
+    countdown(row.find<Text>("txt_amount"),
+        {.end = proxy::userProxy.openNextRefreshTime, .ended = on(this, [this] { refresh(); })});
 }
 
 void WorkPanel::addBuilder() {
@@ -114,7 +122,7 @@ void WorkPanel::begin() {
 
 // The only free builder is the hired one, and he leaves before he would be done.
 bool WorkPanel::offerHire() const {
-    constexpr int64_t TERM = 2 * 86400;
+    constexpr int64_t TERM = 2 * day::SECONDS;
     auto *hired = workerProxy.getGoldWorker(), *own = workerProxy.getNormalWorker();
     const int64_t now = proxy::now(), seconds = work.seconds;
     if (!hired || !own || hired->workEndTime > now || own->workEndTime <= now) return false;

@@ -11,6 +11,7 @@ struct Work {
     BuildingRow::Item item = {};
     Costs costs;
     int64_t seconds = 0;
+    int age = 0;  // of the kingdom, that has to begin first
 };
 
 class WorkPanel : public CityPanel {
@@ -35,6 +36,7 @@ protected:
     bool isBuilderBusy() const { return bool(busyRow); }
 
 private:
+    void addAge();
     void addBuilder();
     void addNeed(const BuildingRow::Need& need);
     void addItem();

@@ -52,14 +52,6 @@ CityView::CityView() : city(content().add<City>(*this)) {
         jumps = 0;
         present = {};
     });
-    // Also as the screens over it close.
-    listenAlways(this, notice::GO_TO, [this](const Value& data) {
-        visit({.site = int(data["site"].num()),
-            .deed = Deed(data["deed"].num()),
-            .build = int(data["build"].num()),
-            .level = int(data["level"].num()),
-            .isPointed = data["isPointed"].flag()});
-    });
     listen(this, notice::GO_TO_XIEHUO, [this](const Value&) {
         goTo(WHARF);
         goldFinger(WHARF);
@@ -69,8 +61,6 @@ CityView::CityView() : city(content().add<City>(*this)) {
     });
     listen(this, notice::TO_BE_BUILT,
         [this](const Value& data) { preview(int(data["code"].num()), int(data["location"].num())); });
-    listen(this, notice::REFRESH_CITY_LAYOUT_VISIBLE,
-        [this](const Value& data) { setLayoutVisible(data["state"].flag()); });
 }
 
 Rect CityView::inView() const {
@@ -157,6 +147,10 @@ Vec2 CityView::middleOf(int site) const {
     const auto [width, height] = there->size();
     return city.fingerBgr.toLocal(there->toWindow({width / 2, height / 2}));
 }
+
+static const bool isConnected = (visitCity = [](const CityVisit& visit) {
+    if (City* city = City::live()) city->view.visit(visit);
+});
 
 void CityView::visit(const CityVisit& visit) {
     if (!config::pitConfig.find(visit.site)) return;

@@ -11,6 +11,7 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/day.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
 #include "ui/doors/start.h"
@@ -57,7 +58,7 @@ static void showDaily() {
     if (userProxy.canOpenRandomDoublePackage()) return openNetSceneShop(PACKAGES, userProxy.randomDoubleCode);
     if (hasCard(MonthlyCard::collected)) return (void)cls::LayerPackageNew.show();
 
-    const bool isNew = proxy::now() - userProxy.firstLoadTime < DAYS_NEW * 86400;
+    const bool isNew = proxy::now() - userProxy.firstLoadTime < DAYS_NEW * day::SECONDS;
     if (isNew && userProxy.hasFinishedEvents()) return;
     const int draw = std::rand() % 10;
     if (centre && (draw == 0 || (draw == 1 && !isNew))) return centre.push(Cards);

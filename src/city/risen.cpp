@@ -47,8 +47,8 @@ bool isRiseShown() { return told && told->awake(); }
 static void tell(City& city, int site, int level, const Brought& brought) {
     constexpr double STAYS = 1.5;
     auto& sign = city.tipBgr.add(Layout::loadNode("layout/Risen.csb"));
-    setTexts(sign, {{"txt_level", levelText(level)}, {"txt_exp", fmt::format("+{}", number_format(brought.exp))},
-                       {"txt_power", fmt::format("+{}", number_format(brought.power))}});
+    setTexts(sign, {{"txt_level", levelText(level)}, {"txt_exp", signedText(brought.exp)},
+                       {"txt_power", signedText(brought.power)}});
     told = &sign;
     if (!level) sign.find("ribbon").remove();
     if (brought.exp <= 0) sign.find("exp").remove();

@@ -10,6 +10,7 @@
 #include "ui/cells/mission.h"
 #include "ui/doors/lord.h"
 #include "ui/form.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 
 using proxy::missionsProxy;
@@ -45,8 +46,8 @@ private:
             return title.setText(next ? titleOf(config::taskConfig[next]) : "");
         }
         auto& task = userProxy.getCapitalInfo();
-        title.setText(fmt::format("{} {} ({}/{})", text(int(task["index"].num())), text(int(task["code"].num())),
-            task["state"].num(), task["total"].num()));
+        title.setText(fmt::format("{} {} ({})", text(int(task["index"].num())), text(int(task["code"].num())),
+            shareText(task["state"].num(), task["total"].num())));
     }
 
     void toggle() {

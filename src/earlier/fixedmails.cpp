@@ -4,13 +4,18 @@
 
 namespace {
 struct SceneNoticeUpdate : Screen {
-    SceneNoticeUpdate() : Screen("layout/Layer_NoticeUpdate.csb", 105261) {}
+    SceneNoticeUpdate() : Screen("layout/Layer_NoticeUpdate.csb", 105261) {
+        setTexts(layout, {{"txt_food", number_format(10'000)}, {"txt_wood", number_format(10'000)},
+                             {"txt_iron", number_format(2'000)}});
+    }
 };
 struct SceneInvitation : Screen {
     SceneInvitation() : Screen("layout/Layer_NoticeInvitation.csb", 103735) {}
 };
 struct SceneLoginReward : Screen {
-    SceneLoginReward() : Screen("layout/Layer_NoticeLogin.csb", 105305) {}
+    SceneLoginReward() : Screen("layout/Layer_NoticeLogin.csb", 105305) {
+        setTexts(layout, {{"txt_food", number_format(10'000)}});
+    }
 };
 // Only its own button leads back.
 struct SceneMoveCity : Screen {

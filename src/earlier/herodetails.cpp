@@ -23,8 +23,8 @@ public:
             icon.setPicture("icon/" + skill.skillicon + ".jpg");
             icon.setGray(!skill.lv || (skill.lv > 1 && std::max(ownLevel, 1) < skill.lv));
             setTexts(layout,
-                {{"txt_skill_" + number, fmt::format("{}: {:g}%", text(config::tempBuffList[skill.buff.at(0)].name),
-                                             skill.add.at(0) * skillLevel(skill, level))}});
+                {{"txt_skill_" + number, fmt::format("{}: {}", text(config::tempBuffList[skill.buff.at(0)].name),
+                                             percentText(skill.add.at(0) * skillLevel(skill, level)))}});
         }
     }
 };

@@ -42,7 +42,7 @@ void dismissHero(int code, std::function<void()> gone) {
     if (hero->status != Hero::idle) return Toast::show(text(hero->status == Hero::defender ? 173022 : 173021));
     Alert::ask({.words = text(172004), .button = text(102135), .isGrave = true, .then = [code, gone = std::move(gone)] {
                     heroProxy.fireHero(code, {.screen = [gone](const Value& reply) {
-                        gone();
+                        if (gone) gone();
                         tell(reply);
                     }});
                 }});

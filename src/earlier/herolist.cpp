@@ -138,8 +138,8 @@ private:
 
     static void showFigures(Node& side, const HeroRow& row, int level) {
         const auto [attack, defence, health] = statsAt(row, level);
-        setTexts(side, {{"txt_attack", std::to_string(attack)}, {"txt_defence", std::to_string(defence)},
-                           {"txt_health", std::to_string(health)}, {"figures/txt_level", std::to_string(level)}});
+        setTexts(side, {{"txt_attack", number_format(attack)}, {"txt_defence", number_format(defence)},
+                           {"txt_health", number_format(health)}, {"figures/txt_level", std::to_string(level)}});
         for (int star = 1; star <= 5; ++star)
             side.find<Image>(fmt::format("star_{}", star))
                 .setPicture(star <= row.star ? "ui/kit/star_on.png" : "ui/kit/star_off.png");
@@ -155,9 +155,9 @@ private:
                               const bool isStar = isNext && wayOf(*hero()) == Way::Star;
                               const HeroSkill& row = (isStar ? *nextStar(*hero()) : hero()->row()).skills[skill];
                               const int level = skillLevel(row, hero()->level + (isNext && !isStar));
-                              tip = add(std::make_unique<Tooltip>(
-                                            fmt::format("{}\n{}: {:g}%", levelText(text(row.skill), level),
-                                                text(config::tempBuffList[row.buff[0]].name), row.add[0] * level)),
+                              tip = add(
+                                  std::make_unique<Tooltip>(fmt::format("{}\n{}: {}", levelText(text(row.skill), level),
+                                      text(config::tempBuffList[row.buff[0]].name), percentText(row.add[0] * level))),
                                   TOAST_Z);
                               const Rect at = icon.windowBox();
                               const float half = tip->size().width / 2, width = director().window().width;

@@ -52,8 +52,7 @@ public:
         strip.setCells([] { return std::make_unique<Cell>(); },
             [this](Cell& cell, int index) {
                 const Hero& hero = heroProxy.getHeros()[size_t(index)];
-                cell.show(hero, !isOtherEdition,
-                    [this, code = hero.code] { dismissHero(code, on(this, [this] { showOwn(); })); });
+                cell.show(hero, !isOtherEdition, [code = hero.code] { dismissHero(code, {}); });
             });
         setTaps(layout, {{"btn_previous", [this] { scroll(1); }}, {"btn_next", [this] { scroll(-1); }}});
         for (int i = 0; i < OFFERS; ++i) {
@@ -71,7 +70,7 @@ public:
             showTimes(kind);
         }
         showOffers();
-        showOwn();
+        keep(*this, [this] { showOwn(); });
     }
 
 private:
@@ -135,12 +134,8 @@ private:
     void hire(int i) {
         const Size window = director().window();
         const Rect from = offer(i).find("img_ground").windowBox();
-        const std::function<void()> join = on(this, [this, i] {
-            heroProxy.hireHero(i, {.screen = on(this, [this](const Value&) {
-                showOwn();
-                showOffers();
-            })});
-        });
+        const std::function<void()> join = on(
+            this, [this, i] { heroProxy.hireHero(i, {.screen = on(this, [this](const Value&) { showOffers(); })}); });
         if (isOtherEdition) {
             cls::PopupHero.show(heroProxy.getOffers().at(size_t(i)).code,
                 Vec2{from.x + from.width / 2, from.y + from.height / 2}, join);

@@ -9,12 +9,15 @@
 #include "model/guide.h"
 #include "model/hero.h"
 #include "model/system.h"
+#include "tables/resources.h"
 #include "ui/cells/herocard.h"
 #include "ui/colors.h"
 #include "ui/doors/army.h"
 #include "ui/doors/heroes.h"
 #include "ui/doors/shop.h"
 #include "ui/format.h"
+#include "ui/guide/pointer.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
 #include "ui/popups/toast.h"
@@ -44,6 +47,9 @@ public:
                              }},
                             {"btn_add", [] { cls::SceneMarchSize.push(); }}, {"btn_select", [this] { selectAll(); }},
                             {"btn_march", [this] { march(); }}});
+        keep(*this, [this] {
+            if (plan.refresh()) showHeroes(), showTroops();
+        });
     }
 
     // What the player comes back from may have changed how many he can send.

@@ -6,10 +6,12 @@
 #include "model/army.h"
 #include "model/building.h"
 #include "model/hospital.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/doors/army.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
 
@@ -20,10 +22,24 @@ class SceneTroopDetails_pp : public Screen {
 public:
     SceneTroopDetails_pp() : Screen("layout/Scene_TroopDetails.csb", 108585), list(layout.find<ListView>("listview")) {
         updateHead(layout.find<Image>("img_head"), userProxy.image, userProxy.head);
-        loadArmy(on(this, [this] { show(); }));
+        keep(*this, {notice::LOGGED_IN_AGAIN}, [this] { load(); });
+        keep(*this, [this] {
+            if (isKnown) refresh();
+        });
     }
 
 private:
+    void load() {
+        loadArmy(on(this, [this] {
+            isKnown = true;
+            refresh();
+        }));
+    }
+
+    void refresh() {
+        list.refill([this] { show(); });
+    }
+
     void show() {
         auto of = [](int64_t part, int64_t all) { return number_format(part) + "/" + number_format(all); };
         const auto traps = armsProxy.getAvailableTraps();
@@ -70,6 +86,7 @@ private:
     }
 
     ListView& list;
+    bool isKnown = false;  // the total, which the server tells
 };
 const bool opened = cls::SceneTroopDetails_pp.opens<SceneTroopDetails_pp>();
 }  // namespace

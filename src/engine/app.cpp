@@ -7,6 +7,7 @@
 
 #include <SDL.h>
 #include <chrono>
+#include <filesystem>
 #include <thread>
 
 void advanceFrame(double dt) {
@@ -28,6 +29,8 @@ bool takeShot(const std::string& png) {
     constexpr double FOREVER = 1e6;
     draw(false, FOREVER);  // what rests since the last frame is drawn for the size that it has now
     draw(true, FOREVER);
+    std::error_code error;  // who can't make the folder can't write the picture either
+    std::filesystem::create_directories(std::filesystem::path(png).parent_path(), error);
     return Canvas::current().save(png);
 }
 

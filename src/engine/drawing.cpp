@@ -16,6 +16,17 @@ using pugi::xml_node;
 
 namespace {
 
+// Whatever a damaged file says, cairo gets what it can draw, and in time.
+constexpr double LARGEST = 100'000;  // number, and place on the picture
+constexpr int MOST = 20'000;         // figures
+double checked(double number) {
+    if (!(std::abs(number) <= LARGEST)) throw std::runtime_error(fmt::format("{} is too large", number));
+    return number;
+}
+double numberOf(xml_node node, const char* name, double otherwise = 0) {
+    return checked(node.attribute(name).as_double(otherwise));
+}
+
 // Numbers and letters of an attribute, one after the other.
 class Reader {
 public:
@@ -31,7 +42,7 @@ public:
             hasNumber() ? std::from_chars(at, end, value) : std::from_chars_result{at, std::errc(1)};
         if (error != std::errc()) throw std::runtime_error("a number is missing");
         at = next;
-        return value;
+        return checked(value);
     }
     bool flag() {  // of an arc: one digit, close to what follows
         hasNumber();
@@ -63,9 +74,9 @@ struct Style {
             const std::string_view name = each.name();
             if (name == "fill") fill = each.value();
             else if (name == "stroke") stroke = each.value();
-            else if (name == "stroke-width") width = each.as_double();
-            else if (name == "fill-opacity") fillOpacity = each.as_double();
-            else if (name == "stroke-opacity") strokeOpacity = each.as_double();
+            else if (name == "stroke-width") width = checked(each.as_double());
+            else if (name == "fill-opacity") fillOpacity = checked(each.as_double());
+            else if (name == "stroke-opacity") strokeOpacity = checked(each.as_double());
             else if (name == "stroke-linecap") cap = each.value();
             else if (name == "stroke-linejoin") join = each.value();
             else if (name == "stroke-dasharray") dashes = each.value();
@@ -114,6 +125,14 @@ void turn(cairo_t* on, std::string_view text) {
     }
 }
 
+void checkScale(cairo_t* on) {
+    constexpr double MOST_ENLARGED = 1000;
+    cairo_matrix_t now;
+    cairo_get_matrix(on, &now);
+    for (double each : {now.xx, now.xy, now.yx, now.yy})
+        if (!(std::abs(each) <= MOST_ENLARGED)) throw std::runtime_error("it is enlarged too much");
+}
+
 void ellipse(cairo_t* on, double x, double y, double rx, double ry) {
     if (rx <= 0 || ry <= 0) return;  // cairo would draw nothing more at all
     cairo_matrix_t before;
@@ -151,6 +170,19 @@ void arc(
     const double from = std::atan2(v - middleV, u - middleU), to = std::atan2(-v - middleV, -u - middleU);
     (sweep ? cairo_arc : cairo_arc_negative)(on, middleU, middleV, 1, from, to);
     cairo_set_matrix(on, &before);
+}
+
+double lengthOf(cairo_t* on) {  // of the path
+    const std::unique_ptr<cairo_path_t, decltype(&cairo_path_destroy)> path(
+        cairo_copy_path_flat(on), cairo_path_destroy);
+    double length = 0, x = 0, y = 0;
+    for (int i = 0; i < path->num_data; i += path->data[i].header.length) {
+        if (path->data[i].header.length < 2) continue;  // closed: at most as long as the rest
+        const auto& to = path->data[i + 1].point;
+        if (path->data[i].header.type == CAIRO_PATH_LINE_TO) length += std::hypot(to.x - x, to.y - y);
+        x = to.x, y = to.y;
+    }
+    return length;
 }
 
 void path(cairo_t* on, std::string_view text) {
@@ -235,7 +267,7 @@ struct Drawing::Source {
 
     // Adds the outline of a shape; false where it is none.
     bool trace(cairo_t* on, xml_node node) const {
-        auto value = [&](const char* name) { return node.attribute(name).as_double(); };
+        auto value = [&](const char* name) { return numberOf(node, name); };
         const std::string_view kind = node.name();
         if (kind == "path") {
             path(on, node.attribute("d").value());
@@ -277,9 +309,8 @@ struct Drawing::Source {
     }
 
     static void place(cairo_t* on, xml_node node) {
-        if (auto how = node.attribute("transform")) turn(on, how.value());
-        if (std::string_view(node.name()) == "use")
-            cairo_translate(on, node.attribute("x").as_double(), node.attribute("y").as_double());
+        if (auto how = node.attribute("transform")) turn(on, how.value()), checkScale(on);
+        if (std::string_view(node.name()) == "use") cairo_translate(on, numberOf(node, "x"), numberOf(node, "y"));
     }
 
     // False where there is nothing to paint with.
@@ -291,12 +322,14 @@ struct Drawing::Source {
             return true;
         }
         const xml_node gradient = find(paint);
-        auto value = [&](const char* name, double usual) { return gradient.attribute(name).as_double(usual); };
+        auto value = [&](const char* name, double usual) { return numberOf(gradient, name, usual); };
         const double cx = value("cx", 0.5), cy = value("cy", 0.5);
-        cairo_pattern_t* pattern =
+        const std::unique_ptr<cairo_pattern_t, decltype(&cairo_pattern_destroy)> owner(
             std::string_view(gradient.name()) == "linearGradient"
                 ? cairo_pattern_create_linear(value("x1", 0), value("y1", 0), value("x2", 1), value("y2", 0))
-                : cairo_pattern_create_radial(cx, cy, 0, cx, cy, value("r", 0.5));
+                : cairo_pattern_create_radial(cx, cy, 0, cx, cy, value("r", 0.5)),
+            cairo_pattern_destroy);
+        cairo_pattern_t* pattern = owner.get();
         for (xml_node stop : gradient.children()) {
             const Tone tone(stop.attribute("stop-color").as_string("#000"));
             cairo_pattern_add_color_stop_rgba(pattern, stop.attribute("offset").as_double(), tone.red, tone.green,
@@ -312,7 +345,6 @@ struct Drawing::Source {
             if (!isFlat) cairo_pattern_set_matrix(pattern, &toUnit);
         }
         cairo_set_source(on, pattern);
-        cairo_pattern_destroy(pattern);
         return !isFlat;
     }
 
@@ -322,9 +354,11 @@ struct Drawing::Source {
             cairo_set_line_width(on, style.width);
             cairo_set_line_cap(on, style.cap == "round" ? CAIRO_LINE_CAP_ROUND : CAIRO_LINE_CAP_BUTT);
             cairo_set_line_join(on, style.join == "round" ? CAIRO_LINE_JOIN_ROUND : CAIRO_LINE_JOIN_MITER);
-            double dashes[4];
+            double dashes[4], sum = 0;
             int count = 0;
-            for (Reader reader(style.dashes); count < 4 && reader.hasNumber();) dashes[count++] = reader.number();
+            for (Reader reader(style.dashes); count < 4 && reader.hasNumber();)
+                sum += dashes[count++] = reader.number();
+            if (count && lengthOf(on) > sum * MOST) throw std::runtime_error("it has too many dashes");
             cairo_set_dash(on, dashes, count, 0);
             cairo_stroke_preserve(on);
         }
@@ -344,23 +378,24 @@ struct Drawing::Source {
         cairo_surface_destroy(surface);
     }
 
-    void draw(cairo_t* on, xml_node node, Style style) const {
+    void draw(cairo_t* on, xml_node node, Style style, int& figures) const {
         const std::string_view kind = node.name();
         if (kind == "defs" || kind.ends_with("Gradient") || kind == "clipPath") return;
         style.take(node);
         if (++style.depth > 100) throw std::runtime_error("it is nested too deep");
+        if (++figures > MOST) throw std::runtime_error("it has too many figures");
         cairo_save(on);
         place(on, node);
         if (auto path = node.attribute("clip-path")) clip(on, find(path.value()));
         const double opacity = node.attribute("opacity").as_double(1);
         if (opacity < 1) cairo_push_group(on);
         if (kind == "g") {
-            for (xml_node each : node.children()) draw(on, each, style);
+            for (xml_node each : node.children()) draw(on, each, style, figures);
         } else if (kind == "svg") {
             fit(on, node);
-            for (xml_node each : node.children()) draw(on, each, style);
+            for (xml_node each : node.children()) draw(on, each, style, figures);
         } else if (kind == "use") {
-            draw(on, find(node.attribute("href").value()), style);
+            draw(on, find(node.attribute("href").value()), style, figures);
         } else if (kind == "image") {
             showPhoto(on, node);
         } else if (trace(on, node)) {
@@ -388,13 +423,14 @@ struct Drawing::Source {
         const Rect box = boxOf(svg);
         const Size size = sizeOf(svg);
         const double scale = std::min(size.width / box.width, size.height / box.height);
-        cairo_translate(on, svg.attribute("x").as_double(), svg.attribute("y").as_double());
+        cairo_translate(on, numberOf(svg, "x"), numberOf(svg, "y"));
         if (svg.parent() != svg.root()) {  // one inside of another stays in its place
             cairo_rectangle(on, 0, 0, size.width, size.height);
             cairo_clip(on);
         }
         cairo_translate(on, (size.width - box.width * scale) / 2, (size.height - box.height * scale) / 2);
         cairo_scale(on, scale, scale);
+        checkScale(on);
         cairo_translate(on, -box.x, -box.y);
     }
 };
@@ -423,6 +459,7 @@ Size Drawing::size() const { return Source::sizeOf(source->root); }
 void Drawing::draw(cairo_t* on) const {
     cairo_set_antialias(on, CAIRO_ANTIALIAS_FAST);
     cairo_set_tolerance(on, 0.3);
-    source->draw(on, source->root, {});
+    int figures = 0;
+    source->draw(on, source->root, {}, figures);
     if (const cairo_status_t status = cairo_status(on)) throw std::runtime_error(cairo_status_to_string(status));
 }

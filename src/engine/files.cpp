@@ -16,6 +16,16 @@ namespace fs = std::filesystem;
 static std::vector<std::string> searchPath = {"res"};
 static std::string writableFolder;
 
+std::string files::home() {
+    std::error_code error;
+    fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path();
+    while (!fs::is_directory(folder / "res", error)) {
+        if (folder == folder.parent_path()) return {};
+        folder = folder.parent_path();
+    }
+    return folder;
+}
+
 void files::setSearchPath(std::vector<std::string> folders) { searchPath = std::move(folders); }
 
 void files::setWritable(const std::string& folder) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 namespace files {
+std::string home();  // the folder nearest above the program that holds `res`, or empty
 void setSearchPath(std::vector<std::string> folders);
 void setWritable(const std::string& folder);  // made when missing; also first on the search path
 const std::string& writable();

@@ -106,12 +106,16 @@ Paragraph::Paragraph(std::string_view text, const TextStyle& style, float width,
     if (style.title || !gaps.empty()) {
         auto* attributes = pango_attr_list_new();
         if (style.title) pango_attr_list_insert(attributes, pango_attr_font_features_new("lnum"));
-        for (size_t at = 0; style.title && at < text.size(); ++at)
-            if (text[at] == ' ') {
-                auto* wider = pango_attr_letter_spacing_new(int(0.12 * SHAPED_SIZE * PANGO_SCALE));
-                wider->start_index = guint(at), wider->end_index = guint(at + 1);
-                pango_attr_list_insert(attributes, wider);
-            }
+        auto mark = [&](PangoAttribute* look, size_t at, size_t length) {
+            look->start_index = guint(at), look->end_index = guint(at + length);
+            pango_attr_list_insert(attributes, look);
+        };
+        for (size_t at = 0; style.title && at < text.size(); ++at) {
+            if (text[at] == ' ') mark(pango_attr_letter_spacing_new(int(0.12 * SHAPED_SIZE * PANGO_SCALE)), at, 1);
+            // The title's Arabic has the figures of Urdu, not those of Persian.
+            const std::string_view letter = text.substr(at, 2);
+            if (letter >= "۰" && letter <= "۹") mark(pango_attr_family_new("Noto Sans Arabic"), at, 2);
+        }
         for (auto& gap : gaps) {
             PangoRectangle room{0, 0, int(gap.size.width / unit), int(gap.size.height / unit)};
             auto* shape = pango_attr_shape_new(&room, &room);

@@ -2,6 +2,7 @@
 
 #include "engine/script.h"
 
+#include <ranges>
 #include <utf8.h>
 
 Text::Text(std::string text, float fontSize, Color color) : content(std::move(text)), look{fontSize}, ink(color) {}
@@ -58,20 +59,20 @@ void Text::setAlign(Align a, Level u) {
     change();
 }
 
-// Chinese and Thai may break anywhere, alphabets only between words.
+// Chinese and Thai may break anywhere, alphabets only between words, which keep the comma after them.
 static bool splitsWord(const std::string& text, const Paragraph& lines) {
     auto isLetter = [](uint32_t letter) { return letter < 128 ? std::isalnum(int(letter)) : letter < 0x900; };
     for (size_t i = 1; i < lines.lineCount(); ++i) {
         auto at = text.begin() + long(lines.lineStart(i));
-        if (at != text.end() && isLetter(utf8::unchecked::peek_next(at)) && isLetter(utf8::unchecked::prior(at)))
-            return true;
+        if (at == text.end()) continue;
+        const uint32_t next = utf8::unchecked::peek_next(at);
+        if ((isLetter(next) || next == ',') && isLetter(utf8::unchecked::prior(at))) return true;
     }
     return false;
 }
 
-Paragraph Text::fitted() const {
+Paragraph Text::fitted(TextStyle& style) const {
     std::string shown = inOrder(withWideSigns(showable(content)));
-    TextStyle style = look;
     const bool limited = fit != Fit::Free && given.width > 0, oneLine = limited && given.height == 0;
     if (oneLine) std::replace(shown.begin(), shown.end(), '\n', ' ');
     auto lay = [&] { return Paragraph(shown, style, oneLine ? 0 : given.width, across); };
@@ -79,7 +80,13 @@ Paragraph Text::fitted() const {
     auto fits = [&] {
         return whole.size().width <= given.width + 0.1f && (oneLine || whole.size().height <= given.height + 0.1f);
     };
-    if (!limited || (fits() && (fit != Fit::Shrink || !splitsWord(shown, whole)))) return whole;
+    if (!limited) {
+        for (; splitsWord(shown, whole) && style.size > look.size * 0.7f; whole = lay()) style.size *= 0.95f;
+        if (!splitsWord(shown, whole)) return whole;
+        style = look;
+        return lay();
+    }
+    if (fits() && (fit != Fit::Shrink || !splitsWord(shown, whole))) return whole;
     if (fit == Fit::Shrink) {
         for (bool maySplit : {false, true})
             for (style.size = look.size; style.size > look.size / 2; style.size *= 0.95f) {
@@ -100,7 +107,9 @@ Paragraph Text::fitted() const {
 
 Size Text::measured() const {
     if (stale) {
-        paragraph = fitted();
+        TextStyle style = look;
+        paragraph = fitted(style);
+        fontSize = style.size;
         glyphs.clear();
         stale = false;
     }
@@ -113,9 +122,22 @@ Size Text::textSize() const {
     return paragraph.size();
 }
 
+float Text::fittedSize() const {
+    measured();
+    return fontSize;
+}
+
+void evenOut(const std::vector<Text*>& captions) {
+    if (captions.empty()) return;
+    const float size = std::ranges::min(captions | std::views::transform(&Text::fittedSize));
+    for (Text* caption : captions) caption->setFontSize(size);
+}
+
 void Text::draw(Painter& painter, const Transform& at, Color shade) {
     Size box = size(), letters = paragraph.size();
-    Vec2 topLeft{(box.width - letters.width) * float(across) / 2,
+    // One line of Arabic begins at the right of its box, too.
+    const Align begin = across == Align::Left && readsFromRight(content) ? Align::Right : across;
+    Vec2 topLeft{(box.width - letters.width) * float(begin) / 2,
         box.height - (box.height - letters.height) * float(upright) / 2};
     glyphs.draw(painter, at, topLeft, paragraph, {{0, ink}}, shade, gray(), effects);
 }

@@ -10,7 +10,8 @@ enum class Level : uint8_t { Top, Center, Bottom };
 
 class Text : public Node {
 public:
-    // What a text does that is too long for its box: runs over, ends in "…", gets smaller.
+    // What a text does that is too long for its box: runs over, ends in "…", gets smaller. So that no word is torn, all
+    // get a little smaller.
     enum class Fit : uint8_t { Free, Cut, Shrink };
 
     explicit Text(std::string text = {}, float fontSize = 20, Color color = WHITE);
@@ -30,7 +31,8 @@ public:
     void setSize(Size size) override;
     void setFit(Fit fit);
     void setAlign(Align across, Level upright = Level::Center);
-    Size textSize() const;  // of the letters alone
+    Size textSize() const;     // of the letters alone
+    float fittedSize() const;  // of the font
 
     std::string shownText() const override { return content; }
     void draw(Painter& painter, const Transform& at, Color shade) override;
@@ -40,7 +42,7 @@ protected:
 
 private:
     void change();
-    Paragraph fitted() const;
+    Paragraph fitted(TextStyle& style) const;
 
     std::string content;
     TextStyle look;
@@ -51,9 +53,12 @@ private:
     Level upright = Level::Center;
     TextEffects effects;
     mutable Paragraph paragraph;
+    mutable float fontSize = 0;
     mutable bool stale = true;
     mutable GlyphRun glyphs;
 };
+
+void evenOut(const std::vector<Text*>& captions);  // those side by side are as small as the smallest has to be
 
 Size measureText(std::string_view text, const TextStyle& style = {}, float width = 0);  // broken at the width
 // The text if it fits the width, else as much of its start as fits with the ending.

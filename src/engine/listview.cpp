@@ -37,7 +37,20 @@ float ListView::endOf(const Node& row) const {
     return isAcross() ? box.x + box.width : -box.y;
 }
 
+// Side by side, where more follow than fit, half of the last one in view is cut, so that one sees it.
+static float spread(float gap, float width, size_t count, float room) {
+    const float step = width + gap, cut = std::fmod(room, step) / width;
+    const float whole = std::floor((room - width / 2) / step);
+    if (float(count) * step - gap <= room || (cut > 0.25f && cut < 0.75f) || whole < 1) return gap;
+    return (room - width / 2) / whole - width;
+}
+
 void ListView::itemsChanged(size_t first) {
+    float gap = this->gap;
+    if (isAcross() && !rows().empty()) {
+        first = 0;
+        gap = spread(gap, rows()[0]->box().width, rows().size(), size().width);
+    }
     float place = first == 0 ? 0 : endOf(*rows()[first - 1]) + gap;
     for (size_t i = first; i < rows().size(); ++i) {
         Node& row = *rows()[i];

@@ -2,8 +2,10 @@
 
 #include "engine/app.h"
 #include "engine/director.h"
+#include "engine/files.h"
 #include "engine/http.h"
 
+#include <filesystem>
 #include <map>
 #include <sstream>
 
@@ -197,12 +199,14 @@ static bool readPoint(const std::string& text, Vec2& point) {
     return std::sscanf(text.c_str(), "%f,%f", &point.x, &point.y) == 2;
 }
 
+static bool shoot(const std::string& name) { return takeShot(std::filesystem::path(files::writable()) / name); }
+
 // Time stands still while a picture is written: what takes a moment is seen in full.
 static bool film(const std::string& name, int count, int each) {
     constexpr double FRAME = 1 / 60.0;
     for (int i = 0; i < count; ++i) {
         for (int k = 0; k < each; ++k) advanceFrame(FRAME);
-        if (!takeShot(fmt::format("{}{:03}.png", name, i))) return false;
+        if (!shoot(fmt::format("{}{:03}.png", name, i))) return false;
     }
     return true;
 }
@@ -292,7 +296,7 @@ void Drive::act(const std::string& verb, const std::string& name, const std::str
         director().back();
         ++at;
     } else if (verb == "shot") {
-        if (!takeShot(name)) return fail("the picture can't be written");
+        if (!shoot(name)) return fail("the picture can't be written");
         ++at;
     } else if (auto added = addedSteps().find(verb); added != addedSteps().end()) {
         added->second(all);

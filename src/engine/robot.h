@@ -26,6 +26,7 @@ void type(const Node& edit, std::string_view text);
 //   wait NAME [seconds] · tap NAME|X,Y · choose TEXT · hold NAME SECONDS · drag X,Y X,Y [still] · pinch X,Y FROM TO
 //   type NAME TEXT · back · sleep SECONDS · see TEXT · shot FILE.png · and those of server/steps.h
 //   film FILE COUNT [N]   at once, as many pictures FILE000.png …, one every N frames: to look at a moment
+// A picture lies in the folder of --files, unless its name begins with "/".
 class Drive {
 public:
     explicit Drive(const std::string& script);

@@ -7,7 +7,7 @@
 namespace {
 struct Script {
     PangoContext *context, *fromRight;  // a layout keeps the one that it was made with
-    bool isFromRight, isChinese;
+    bool isFromRight, isChinese, isPersian;
 };
 }  // namespace
 
@@ -28,7 +28,8 @@ static Script makeScript(const char* language) {
         return made;
     };
     return {make(PANGO_DIRECTION_WEAK_LTR), make(PANGO_DIRECTION_RTL),
-        pango_language_includes_script(known, PANGO_SCRIPT_ARABIC) != 0, std::string_view(language).starts_with("zh")};
+        pango_language_includes_script(known, PANGO_SCRIPT_ARABIC) != 0, std::string_view(language).starts_with("zh"),
+        std::string_view(language) == "fa"};
 }
 
 static Script& script() {
@@ -42,7 +43,8 @@ void setScript(const std::string& language) {
     g_object_unref(before.fromRight);
 }
 
-static bool isFromRight(uint32_t letter) {  // Hebrew, Arabic and their kin
+static bool isFromRight(uint32_t letter) {  // Hebrew, Arabic and their kin, but for their figures
+    if ((letter >= 0x660 && letter < 0x66D) || (letter >= 0x6F0 && letter < 0x6FA)) return false;
     return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFE00) ||
            (letter >= 0xFE70 && letter < 0xFEFF);
 }
@@ -76,14 +78,42 @@ PangoLayout* makeLayout(std::string_view text) {
 std::string withWideSigns(std::string shown) {
     static constexpr std::string_view COLON = "：";
     if (!script().isChinese) return shown;
-    auto isChinese = [&](size_t at) { return at < shown.size() && (shown[at] & 0x80); };
+    auto isChinese = [&](size_t at) { return at < shown.size() && (shown[at] & 0x80 || shown[at] == '%'); };
     for (size_t at = 0; (at = shown.find(' ', at + 1)) != shown.npos;) {
-        const char sign = shown[at - 1];
-        if ((sign == ':' || sign == ',') && (isChinese(at - 2) || isChinese(at + 1)))
-            shown.replace(at - 1, 2, sign == ':' ? COLON : "、");
+        if (shown[at - 1] == ':' && (isChinese(at - 2) || isChinese(at + 1))) shown.replace(at - 1, 2, COLON);
         else if (std::string_view(shown).substr(0, at).ends_with(COLON)) shown.erase(at, 1);
     }
     return shown;
+}
+
+// Figures with their signs as Persian has them, but for those in or after foreign words: "R4", "VIP 6", "X:387".
+static std::string inPersian(std::string_view shown) {
+    static constexpr std::string_view DIGITS[] = {"۰", "۱", "۲", "۳", "۴", "۵", "۶", "۷", "۸", "۹"};
+    auto isOne = [&](size_t at, int (*kind)(int)) { return at < shown.size() && shown[at] > 0 && kind(shown[at]); };
+    auto goesOn = [&](size_t at) {
+        const bool isBetween = at > 0 && isOne(at - 1, std::isdigit) && isOne(at + 1, std::isdigit);
+        return isOne(at, std::isalnum) || (isBetween && (shown[at] == ',' || shown[at] == '.'));
+    };
+    std::string written;
+    bool isForeign = false;
+    for (size_t at = 0, end = 0; at < shown.size(); at = end) {
+        while (goesOn(end)) ++end;
+        if (end == at) ++end;
+        const std::string_view word = shown.substr(at, end - at);
+        const auto letters = std::ranges::count_if(word, [](char sign) { return std::isalpha(uint8_t(sign)); });
+        if (letters > 1 || isOne(at, std::isalpha)) isForeign = true;                 // not "1.5K"
+        if (uint8_t(word[0]) >= 0xD8 && uint8_t(word[0]) <= 0xDB) isForeign = false;  // Persian begins
+        const bool isDate = std::ranges::count(word, '.') > 1;
+        for (char sign : word) {
+            if (isForeign) written += sign;
+            else if (std::isdigit(uint8_t(sign))) written += DIGITS[sign - '0'];
+            else if (sign == ',' && word.size() > 1) written += "٬";
+            else if (sign == '.' && word.size() > 1 && !isDate) written += "٫";
+            else if (sign == '%' && at > 0 && isOne(at - 1, std::isdigit)) written += "٪";
+            else written += sign;
+        }
+    }
+    return written;
 }
 
 std::string inOrder(std::string shown) {
@@ -112,5 +142,6 @@ std::string inOrder(std::string shown) {
         signs = isOne(BEFORE) || g_unichar_type(letter) == G_UNICODE_CURRENCY_SYMBOL ? std::min(signs, place) : NONE;
     }
     close();
-    return ordered.append(shown, done);
+    ordered.append(shown, done);
+    return script().isPersian ? inPersian(ordered) : ordered;
 }

@@ -8,8 +8,9 @@ void setScript(const std::string& language);  // "de", "zh-Hant"
 bool readsFromRight();  // the language
 bool readsFromRight(std::string_view text);
 // In a language that is read from the right, words and figures from the left keep their order: "(OAK)Rowan", "+12%".
+// Persian has figures of its own: "۱۲".
 std::string inOrder(std::string shown);
-// In Chinese, colons and the commas of lists beside its own letters are wide: "剩餘：3" for "剩餘: 3".
+// In Chinese, colons beside its own letters are wide: "剩餘：3" for "剩餘: 3".
 std::string withWideSigns(std::string shown);
 
 struct _PangoLayout* makeLayout(std::string_view text);

@@ -84,7 +84,8 @@ private:
     }
 
     void showPart(int slot, const GoodsRow& row, int count) {
-        const std::string words = count > 1 ? fmt::format("{} *{}", text(row.name), count) : text(row.name);
+        const std::string words =
+            count > 1 ? fmt::format("{} × {}", text(row.name), number_format(count)) : text(row.name);
         showSlot(slot, materialItem(row, 0), words, row.para.quality);
     }
 
@@ -124,7 +125,7 @@ private:
             Node& cell = line.add(Layout::loadPart(LAYOUT, "quality"));
             cell.setName(fmt::format("material_{}", row->code));
             Item item = materialItem(*row, 0);
-            item.count = std::to_string(goodsProxy.getGoodsNum(row->code));
+            item.count = number_format(goodsProxy.getGoodsNum(row->code));
             item.details = [this, row] { choose(*row); };
             cell.find("item").add<ItemCell>(item);
             cell.find("img_selected").setVisible(row == current);

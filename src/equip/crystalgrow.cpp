@@ -31,7 +31,7 @@ public:
         cell.show(food.id ? crystalItem(row) : goodsItem(food.code));
         setName(fmt::format("food_{}", food.id ? food.id : food.code));
         find("img_worn").setVisible(food.isSet);
-        setTexts(*this, {{"txt_food", row.name.id}, {"txt_worth", fmt::format("EXP+{}", row.para.exp)}});
+        setTexts(*this, {{"txt_food", row.name.id}, {"txt_worth", text(107509) + " " + signedText(row.para.exp)}});
         auto tell = [this, &food](int64_t chosen) {
             food.chosen = chosen;
             setTexts(*this, {{"txt_count", shareText(chosen, food.held)}});

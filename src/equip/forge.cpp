@@ -112,9 +112,9 @@ private:
         const Equip* piece = equipProxy.getEquipById(earlier);
         if (piece) slot.find("item").add<ItemCell>(pieceItem(*piece));
         slot.find("img_add").setVisible(!piece);
-        std::string levels;
-        for (int level : target.makeEquip) levels += levels.empty() ? levelText(level) : fmt::format(", {}", level);
-        setTexts(slot, {{"txt_slot", piece ? text(piece->row().name) : text(109248)}, {"txt_count", levels}});
+        std::vector<std::string> levels;
+        for (int level : target.makeEquip) levels.push_back(levelText(level));
+        setTexts(slot, {{"txt_slot", piece ? text(piece->row().name) : text(109248)}, {"txt_count", listText(levels)}});
         press(slot, [this] {
             pickPiece(target, on(this, [this](int64_t id) {
                 earlier = id;

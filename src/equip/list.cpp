@@ -75,16 +75,9 @@ private:
 
     void takeGift() {
         if (userProxy.equipSetEveryDayGift != 1) return;
-        submit({.message = "CS_GET_EQUIPSET_DAY_REWARD",
-            .success =
-                [](const Value& reply) {
-                    proxy::goodsProxy.addGoods(reply["reward"]);
-                    userProxy.equipSetEveryDayGift = 0;
-                },
-            .screen = on(this, [this](const Value& reply) {
-                showWinnings(itemsOf(reply["reward"]));
-                showGift();
-            })});
+        submitFor("reward", {.message = "CS_GET_EQUIPSET_DAY_REWARD",
+                                .success = [](const Value&) { userProxy.equipSetEveryDayGift = 0; },
+                                .screen = on(this, [this](const Value&) { showGift(); })});
     }
 
     ListView& list;

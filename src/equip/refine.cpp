@@ -45,12 +45,12 @@ private:
         row.setName(fmt::format("buff_{}", buff));
         const auto drawn = piece.refineBuffs.find(buff);
         const bool isDrawn = drawn != piece.refineBuffs.end();
+        auto& bonus = config::tempBuffList[buff];
         std::string range;
         for (auto& each : piece.row().bufflist[size_t(piece.quality)])
-            if (each.buff == buff) range = buffValue(buff, each.low, false) + "~" + buffValue(buff, each.high, false);
-        setTexts(row, {{"txt_attribute", config::tempBuffList[buff].name.id}, {"txt_range", range},
-                          {"txt_now", buffValue(buff, value, false)},
-                          {"txt_new", isDrawn ? buffValue(buff, drawn->second, false) : "-"}});
+            if (each.buff == buff) range = bonus.written(each.low) + "~" + bonus.written(each.high);
+        setTexts(row, {{"txt_attribute", bonus.name.id}, {"txt_range", range}, {"txt_now", bonus.written(value)},
+                          {"txt_new", isDrawn ? bonus.written(drawn->second) : "-"}});
         row.find("img_change").setVisible(isDrawn && drawn->second != value);
         if (isDrawn) {
             const bool rises = drawn->second > value;

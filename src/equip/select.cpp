@@ -14,11 +14,15 @@ public:
             cards.push_back({text(109130 + part), fmt::format("ui/{}.png", PICTURES[part - 1])});
         auto& slider =
             layout.find("cards").add<TouchSlider>(cards, [](int page) { cls::Layer_Equipment_Part.show(page); });
-        setTaps(layout, {{"btn_left", [&slider] { slider.leftMove(); }},
-                            {"btn_right", [&slider] { slider.rightMove(); }}, {"btn_storage", [this] {
-                                                                                   close();
-                                                                                   cls::Layer_Equipment_Box.show();
-                                                                               }}});
+        setTaps(layout, {
+                            {"btn_left", [&slider] { slider.leftMove(); }},
+                            {"btn_right", [&slider] { slider.rightMove(); }},
+                            {"btn_storage",
+                                [this] {
+                                    close();
+                                    cls::Layer_Equipment_Box.show();
+                                }},
+                        });
         proxy::equipProxy.load();
     }
 };

@@ -2,18 +2,13 @@
 
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/format.h"
 
-std::string buffValue(int buff, double value, bool isSigned) {
-    auto& row = config::tempBuffList[buff];
-    const char* sign = !isSigned ? "" : row.Sign == 1 ? "+" : row.Sign == 2 ? "-" : "";
-    return sign + (row.type == 1 && buff != buff::buildingHours ? decimal_format(fmt::format("{:.2f}%", value * 100))
-                                                                : returnFormat2(value));
-}
-
 static Attribute attribute(int buff, double value) {
-    return {text(config::tempBuffList[buff].name), buffValue(buff, value)};
+    auto& row = config::tempBuffList[buff];
+    return {text(row.name), row.gain(value)};
 }
 
 std::vector<Attribute> attributesOf(const Equip& piece) {
@@ -26,9 +21,10 @@ std::vector<Attribute> attributesOf(const EquipRow& row, int quality) {
     std::vector<Attribute> attributes;
     if (size_t(quality) >= row.bufflist.size()) return attributes;
     for (auto& range : row.bufflist[size_t(quality)]) {
+        auto& buff = config::tempBuffList[range.buff];
         attributes.push_back(attribute(range.buff, range.low));
-        const std::string high = buffValue(range.buff, range.high, false);
-        if (range.high && high != buffValue(range.buff, range.low, false)) attributes.back().value += "~" + high;
+        const std::string high = buff.written(range.high);
+        if (range.high && high != buff.written(range.low)) attributes.back().value += "~" + high;
     }
     return attributes;
 }

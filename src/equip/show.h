@@ -6,7 +6,6 @@
 struct Attribute {
     std::string name, value;
 };
-std::string buffValue(int buff, double value, bool isSigned = true);  // "+2.24%"
 std::vector<Attribute> attributesOf(const Equip& piece);
 std::vector<Attribute> attributesOf(const EquipRow& row, int quality);  // as they may turn out: "+2.24%~4.48%"
 std::vector<Attribute> effectsOf(const GoodsRow& crystal);

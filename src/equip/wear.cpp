@@ -18,7 +18,7 @@ static int64_t gainOf(const Equip& piece) {
 void showPower(const Node& in, const Equip& piece) {
     const int64_t gain = piece.state == 1 ? 0 : gainOf(piece);
     setTexts(in, {{"txt_power", number_format(equipProxy.getPower(piece))},
-                     {"txt_change", gain ? fmt::format("({:+})", gain) : ""}});
+                     {"txt_change", gain ? "(" + signedText(gain) + ")" : ""}});
     in.find<Text>("txt_change").setColor(gain > 0 ? COLOR_GREEN : COLOR_RED);
 }
 

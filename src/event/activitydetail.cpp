@@ -47,7 +47,8 @@ static std::pair<int, std::function<void()>> wayOf(const EventEntry& event) {
         case SNOWMAN:
             return {115018, [] {
                         proxy::territoryProxy.guildSnowmanOpen = 0;
-                        if (proxy::userProxy.guildId) cls::SceneTerritory.push();
+                        constexpr int SNOWMEN = 3;
+                        if (proxy::userProxy.guildId) cls::SceneTerritory.push(0, 0, SNOWMEN);
                         else cls::SceneJoinUnion.push();
                     }};
         case WISHES: return {102328, [] { openWorld(); }};
@@ -80,7 +81,7 @@ protected:
         if (second.empty()) layout.find("txt_second").remove();
     }
     std::string showDates(int64_t begin, int64_t end) {
-        const std::string dates = SystemProxy::formatDate2(begin) + " - " + SystemProxy::formatDate2(end);
+        const std::string dates = SystemProxy::formatDates(begin, end);
         setTexts(layout, {{"txt_dates", dates}});
         return dates;
     }

@@ -45,7 +45,7 @@ std::vector<Value> byId(const Value& entries) {
 
 static void addRank(ListView& list, int title, int place, const Items& reward) {
     Node& row = list.addRow(Layout::loadPart(FILE_NAME, "rank"));
-    setTexts(row, {{"txt_rank", text(title) + std::to_string(place)}});
+    setTexts(row, {{"txt_rank", text(title) + number_format(place)}});
     showItems(row.find("list"), reward, true);
 }
 

@@ -2,6 +2,7 @@
 #include "engine/bars.h"
 #include "link/request.h"
 #include "model/goods.h"
+#include "model/notices.h"
 #include "model/system.h"
 #include "ui/doors/events.h"
 #include "ui/doors/shop.h"
@@ -22,13 +23,17 @@ public:
                                  {fmt::format("hour_{}/txt_hour", i + 1), fmt::format("{}:00", hourOf(i))}});
         setTaps(layout, {{"btn_flower", [this] { turn(); }}});
         keepTicking(*this, [this] { showTime(); });
+        keep(*this, {notice::LOGGED_IN_AGAIN}, [this] { load(); });  // each day some are free
+    }
+
+private:
+    void load() {
         Request::send("CS_FLOWER_INFO", {}, {.screen = on(this, [this](const Value& reply) {
             total = reply["total"].num();
             show(reply);
         })});
     }
 
-private:
     void show(const Value& reply) {
         const int64_t turns = reply["count"].num();
         free = reply["freeCount"].num();
@@ -43,10 +48,8 @@ private:
     void turn() {
         if (!free) return;
         if (*free == 0 && proxy::goodsProxy.getGoodsNum(SEED) == 0) return cls::SceneGoods.push(1, 0);
-        submit({.message = "CS_FLOWER_CLICK", .screen = on(this, [this](const Value& reply) {
-                    show(reply);
-                    showWinnings(itemsOf(reply["openGoods"]));
-                })});
+        submitFor("openGoods",
+            {.message = "CS_FLOWER_CLICK", .screen = on(this, [this](const Value& reply) { show(reply); })});
     }
 
     // Six hours of the server's day are marked.

@@ -17,14 +17,14 @@ public:
 class LayerNewCastle : public FormPopup {
 public:
     LayerNewCastle() : FormPopup("layout/Layer_New_castle.csb") {
-        for (int i = 1; i <= 5; ++i)
+        for (int i = 1; i <= 6; ++i)
             layout.find<Button>(fmt::format("chest_{}", i)).onTap([this, i] {
                 if (const Value tier = tiers[i - 1]) showPopup<LayerNewCastleDialog>(tier["reward"]);
             });
-        recall("CS_CASTLE_UP_INFO", on(this, [this](const Value& reply) {
+        recall(this, "CS_CASTLE_UP_INFO", [this](const Value& reply) {
             tiers = reply["rewardList"];
             setTexts(layout, {{"txt_level", text(105761) + reply["myCastleLevel"].text()}});
-        }));
+        });
     }
 
 private:

@@ -34,8 +34,8 @@ public:
         constexpr const char* CHESTS[] = {
             "icon/huodongbaoxianghui.png", "icon/huodongbaoxiang.png", "icon/huodongbaoxiangkai.png"};
         setName(fmt::format("rank_{}", rank.code));
-        setTexts(*this,
-            {{"txt_name", rank.name.id}, {"txt_need", fmt::format("{} - {}", rank.ranknum.low, rank.ranknum.high)}});
+        setTexts(*this, {{"txt_name", rank.name.id},
+                            {"txt_need", number_format(rank.ranknum.low) + " - " + number_format(rank.ranknum.high)}});
         find<Image>("img_rank").setPicture(fmt::format("ui/MilitaryRank_{}.png", rank.code));
         find<Image>("plate").setPicture(state == Step::Ready ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
         find<Image>("btn_chest").setPicture(CHESTS[int(state)]);
@@ -115,7 +115,7 @@ private:
         showCount();
     }
 
-    static std::string placeOf(const Military& data) { return data.myRank ? std::to_string(data.myRank) : "-"; }
+    static std::string placeOf(const Military& data) { return data.myRank ? number_format(data.myRank) : "-"; }
 
     void showCount() { setBadge(layout.find("tab_ladder"), userProxy.getMilitaryRankRewardCount()); }
 

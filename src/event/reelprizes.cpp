@@ -24,7 +24,7 @@ static bool showPrize(const Node& in, const Value& gains) {
     const Item item = hasItem ? itemOf(kind, amount) : Item{};
     showItems(in.find("prize"), hasItem ? Items{item} : Items{});
     if (auto* name = in.seek<Text>("txt_prize"))
-        name->setText(hasItem ? fmt::format("{} × {}", item.name, amount) : "");
+        name->setText(hasItem ? item.name + " × " + number_format(amount) : "");
     return hasItem;
 }
 

@@ -110,7 +110,7 @@ private:
         layout.find<Image>("img_rank").setPicture(fmt::format("ui/MilitaryRank_{}.png", rank.code));
         setTexts(layout, {{"txt_rank", rank.name.id}, {"txt_next", next == ranks.end() ? "" : text((*next)->name)},
                              {"txt_points", shareText(points, high)},
-                             {"txt_place", fmt::format("{}: {}", text(105816), state["myRank"].num())},
+                             {"txt_place", text(105816) + ": " + number_format(state["myRank"].num())},
                              {"txt_stage", fmt::format("{}: {}/{}", text(122266),
                                                std::min(state["matrixData"]["curIndex"].num() + 1, stages), stages)}});
         layout.find<Bar>("bar_points")
@@ -127,7 +127,7 @@ private:
             row.setName(fmt::format("stage_{}", stage));
             const bool isCurrent = stage == view.current, isBeaten = stage < view.current;
             const double left = isBeaten ? 0 : isCurrent ? strengthLeft(data) : 1;
-            setTexts(row, {{"txt_name", text(122240, stage)}, {"txt_left", fmt::format("{}%", int(left * 100))}});
+            setTexts(row, {{"txt_name", text(122240, stage)}, {"txt_left", percentText(int(left * 100))}});
             row.find<Bar>("bar_left").setPercent(float(left * 100));
             Node& attack = row.find("img_attack");
             attack.setVisible(isCurrent);

@@ -8,6 +8,7 @@
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
 #include "ui/doors/events.h"
+#include "ui/dye.h"
 #include "ui/format.h"
 #include "ui/openers.h"
 #include "ui/screen.h"
@@ -34,6 +35,7 @@ private:
     void showPrice(int64_t gold) {
         price = gold;
         setTexts(layout, {{"txt_price", gold ? number_format(gold) : text(115062)}});
+        dye(layout.find<Button>("btn_change"), gold ? "gold" : "blue");
     }
 
     void showArmy(const Value& army) {
@@ -59,8 +61,7 @@ private:
         constexpr std::pair<const char*, int> FIGURES[] = {
             {"txt_attack", 8030}, {"txt_defence", 8037}, {"txt_life", 8042}};
         for (auto [name, buff] : FIGURES)
-            setTexts(row,
-                {{name, decimal_format(fmt::format("{:.14g}%", buffs[std::to_string(buff + family)].real() * 100))}});
+            setTexts(row, {{name, percentText(buffs[std::to_string(buff + family)].real() * 100)}});
     }
 
     void attack() {

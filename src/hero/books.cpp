@@ -43,7 +43,7 @@ void Books::count() {
     for (int book = of; book < of + KINDS; ++book) {
         const int64_t num = goodsProxy.getGoodsNum(book);
         Item item = goodsItem(book);
-        item.count = std::to_string(num);
+        item.count = number_format(num);
         item.details = {};
         auto& cell = static_cast<ItemCell&>(*find("books").child(book));
         cell.show(item);

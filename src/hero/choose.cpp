@@ -6,6 +6,7 @@
 #include "ui/cells/herocard.h"
 #include "ui/doors/heroes.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/toast.h"
 
 using proxy::heroProxy;
@@ -52,18 +53,17 @@ public:
                           }}});
         for (int skill = 0; skill < 3; ++skill)
             tellSkill(skillIcon(skill), skill, [this] { return heroProxy.getHeroByCode(code); });
-        constexpr float ROW = 168, REST = 510;  // what the popup needs beside the list
-        const float rows = std::ceil(float(codes.size()) / 4);
-        table.setSize({table.size().width, std::min(rows * ROW, director().window().height - REST)});
         table.setCells([] { return std::make_unique<Cell>(); },
             [this](Cell& cell, int index) {
                 const int shown = codes[size_t(index)];
                 cell.show(shown, shown == code);
                 press(cell, {.slack = 20}, [this, shown] { select(shown); });
             });
-        table.reload(codes.size(), ROW);
-        if (code) select(code);
-        else layout.setVisible(false);
+        keep(*this, [this, withMarching] {
+            codes = choices(withMarching);
+            if (!heroProxy.getHeroByCode(code)) code = firstChoice(codes, 0);
+            refresh();
+        });
     }
 
     void entered() override {
@@ -73,6 +73,15 @@ public:
     }
 
 private:
+    void refresh() {
+        constexpr float ROW = 168, REST = 510;  // what the popup needs beside the list
+        const float rows = std::ceil(float(codes.size()) / 4);
+        table.setSize({table.size().width, std::min(rows * ROW, director().window().height - REST)});
+        table.reload(codes.size(), ROW);
+        layout.setVisible(code);
+        select(code);
+    }
+
     Image& skillIcon(int skill) { return layout.find<Image>(fmt::format("skill_{}", skill + 1)); }
 
     void select(int chosen) {
@@ -92,7 +101,7 @@ private:
         for (int skill = 0; skill < 3; ++skill) showSkill(skillIcon(skill), *hero, skill);
     }
 
-    const std::vector<int> codes;
+    std::vector<int> codes;
     int code;  // chosen, 0 when there is nobody
     TableView& table;
 };

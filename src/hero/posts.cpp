@@ -104,11 +104,14 @@ private:
                 appoint({{"type", FILL}, {"buildcode", code}, {"herocode", hero}, {"idx", number}});
             }));
         };
-        setTaps(post,
-            {{"btn_add", unlessBusy(code, replace)}, {"btn_clear", unlessBusy(code, [this, code, number, holder] {
-                                                          appoint({{"type", CLEAR}, {"buildcode", code},
-                                                              {"herocode", std::to_string(holder)}, {"idx", number}});
-                                                      })}});
+        setTaps(post, {
+                          {"btn_add", unlessBusy(code, replace)},
+                          {"btn_clear", unlessBusy(code,
+                                            [this, code, number, holder] {
+                                                appoint({{"type", CLEAR}, {"buildcode", code},
+                                                    {"herocode", std::to_string(holder)}, {"idx", number}});
+                                            })},
+                      });
         if (holder) press(post.find("card").add<HeroCard>(holder, heroProxy.getLevel(holder)), {.slack = 20}, replace);
     }
 

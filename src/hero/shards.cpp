@@ -60,7 +60,7 @@ private:
 
 Item universalShards(const HeroRow& hero) {
     Item item = goodsItem(universalOf(hero));
-    item.count = std::to_string(goodsProxy.getGoodsNum(universalOf(hero)));
+    item.count = number_format(goodsProxy.getGoodsNum(universalOf(hero)));
     return item;
 }
 

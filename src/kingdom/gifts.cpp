@@ -31,13 +31,14 @@ public:
 class LayerPalaceGift : public ScreenLayer {
 public:
     explicit LayerPalaceGift(const Seat& king) : ScreenLayer(LAYOUT, 110122) {
-        setTaps(layout, {{"btn_award", [] { cls::SceneSearchAward.push(); }}, {"btn_records", [this, name = king.name] {
-                                                                                   if (!gifts)
-                                                                                       Toast::show(text(101225));
-                                                                                   else
-                                                                                       showPopup<LayerAwardRecord>(
-                                                                                           gifts, name);
-                                                                               }}});
+        setTaps(layout, {
+                            {"btn_award", [] { cls::SceneSearchAward.push(); }},
+                            {"btn_records",
+                                [this, name = king.name] {
+                                    if (!gifts) Toast::show(text(101225));
+                                    else showPopup<LayerAwardRecord>(gifts, name);
+                                }},
+                        });
         if (king.uid != UserProxy::uid) layout.find("btn_award").remove();
         keep(*this, {}, [this] { load(); });  // also when the king comes back from giving
     }

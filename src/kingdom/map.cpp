@@ -8,16 +8,15 @@
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
-#include "ui/popups/toast.h"
 
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_Kindom.csb";
 
 struct Kingdom {
-    int sid = 0, state = 0;  // see enter()
-    std::string kindomName, kingName, url;
+    int sid = 0, state = 0;
+    std::string kindomName, kingName;
     int flagId = 0;
-    FIELDS(sid, state, kindomName, kingName, url, flagId)
+    FIELDS(sid, state, kindomName, kingName, flagId)
 };
 
 class KindomLayout : public Popup {
@@ -82,20 +81,10 @@ private:
         const bool isOwn = kingdom.sid == proxy::userProxy.kingdom;
         place.find("img_own").setVisible(isOwn);
         if (isOwn) place.find<Image>("plate").setPicture("ui/kit/button_blue.png");
-        place.find("img_lock").setVisible(kingdom.state != Open);
-        place.find<Image>("img_palace").setGray(kingdom.state != Open);
-        press(place, {.slack = 20}, [kingdom] { enter(kingdom); });
-    }
-
-    enum State { Open = 1, Closed, NotNow, Soon };
-
-    static void enter(const Kingdom& kingdom) {
-        if (kingdom.state != Open)
-            return Toast::show(text(kingdom.state == NotNow ? 3030412 : kingdom.state == Soon ? 3030413 : 4300034));
-        if (kingdom.url.empty()) return;
-        global.kingdomUrl = kingdom.url;
-        global.toKingdomSid = kingdom.sid;
-        openWorld();
+        constexpr int OPEN = 1;
+        place.find("img_lock").setVisible(kingdom.state != OPEN);
+        place.find<Image>("img_palace").setGray(kingdom.state != OPEN);
+        press(place, {.slack = 20}, [sid = kingdom.sid] { openKingdom(sid, {}); });
     }
 
     Node& layout;

@@ -5,6 +5,7 @@
 #include "engine/listview.h"
 #include "engine/timeline.h"
 #include "link/request.h"
+#include "model/global.h"
 #include "model/user.h"
 #include "ui/cells/alliance.h"
 #include "ui/cells/countdown.h"
@@ -15,8 +16,6 @@
 #include "ui/outside.h"
 #include "ui/screen.h"
 
-using proxy::palaceProxy;
-
 namespace {
 class LayerPalanceDetail : public ScreenLayer {
 public:
@@ -26,13 +25,13 @@ public:
           object(object) {
         const bool isPalace = object.type != MapObject::trebuchet;
         layout.find<Image>("img_place").setPicture(isPalace ? "world/palace.png" : "world/trebuchet1.png");
-        setTexts(layout, {{"txt_kingdom", text(108533) + std::to_string(proxy::userProxy.kingdom)}});
+        setTexts(layout, {{"txt_kingdom", text(108533) + std::to_string(global.toKingdomSid)}});
         keep(*this, [this] { refresh(); });
-        Request::send("CS_PALACE_OFFICIAL", {}, {.screen = on(this, [this](const Value& reply) {
+        Request::send("CS_PALACE_OFFICIAL", onMap({}), {.screen = on(this, [this](const Value& reply) {
             const std::string name = reply["king"]["kingdomName"].text();
             if (!name.empty()) setTexts(layout, {{"txt_kingdom", name}});
         })});
-        Request::send("CS_OFFICIAL_RECORD", {{"poX", object.x}, {"poY", object.y}},
+        Request::send("CS_OFFICIAL_RECORD", onMap({{"poX", object.x}, {"poY", object.y}}),
             {.screen = on(this, [this](const Value& reply) { showRecords(reply["records"]); })});
     }
 
@@ -40,7 +39,7 @@ private:
     enum State { Peace, Free, Held, Over };
 
     void refresh() {
-        auto& palace = palaceProxy.getData();
+        auto& palace = palaceOnMap().getData();
         const bool isPalace = object.type != MapObject::trebuchet;
         const auto* now = proxy::worldProxy.getObject(object.x, object.y);
         const MapObject& trebuchet = now ? *now : object;
@@ -51,9 +50,9 @@ private:
         auto& status = layout.find<Text>("txt_status");
         status.setText(state < 0 ? "" : text(state == Free ? 110090 : state == Held ? 110071 : 110072));
         status.setColor(state == Held ? COLOR_LIGHT_RED : COLOR_LIGHT_GREEN);
-        status.setVisible(palaceProxy.isOpen());
+        status.setVisible(palaceOnMap().isOpen());
         auto& time = layout.find<Text>("txt_time");
-        time.setVisible(palaceProxy.isOpen() && state != Free);
+        time.setVisible(palaceOnMap().isOpen() && state != Free);
         if (palace) countdown(time, {.end = palace->stateEndTime});
 
         const bool isHeld = state != Free && !holder.occupyId.empty();
@@ -88,12 +87,13 @@ private:
 // A war for the palace has ended. It comes over whatever the player does, so it takes no touch and goes by itself.
 class LayerSettlement : public Popup {
 public:
-    LayerSettlement() : Popup({.dim = 0}), layout(add(Layout::loadLayer("layout/Layer_Settlement.csb"))) {
+    LayerSettlement() : layout(add(Layout::loadLayer("layout/Layer_Settlement.csb"))) {
         setListenActive(false);
         layout.timeline().play("shine", {.loop = true});
         layout.find("banner").run(
             sequence(scaleTo(0.1, 0.8f), scaleTo(0.2, 1.2f), scaleTo(0.1, 0.9f), scaleTo(0.1, 1.1f), scaleTo(0.1, 1)));
-        run(sequence(delay(6), call([this] { close(); })));
+        constexpr double SHOWN = 2.5;
+        run(sequence(delay(SHOWN), call([this] { close(); })));
     }
 
 private:

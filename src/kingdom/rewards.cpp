@@ -10,8 +10,6 @@
 #include "ui/doors/kingdom.h"
 #include "ui/popups/toast.h"
 
-using proxy::spaProxy;
-
 namespace {
 constexpr const char* LAYOUT = "layout/Layer_HonorCity.csb";
 
@@ -35,7 +33,7 @@ public:
 
 private:
     void showFirst() {
-        const HonorCity* city = spaProxy.getCity(x, y);
+        const HonorCity* city = citiesOnMap().getCity(x, y);
         if (!city) return;
         static constexpr int TIERS[] = {123047, 123049, 123065};
         Node& prizes = list.addRow(Layout::loadPart(LAYOUT, "prizes"));
@@ -48,7 +46,7 @@ private:
     }
 
     void showAll() {
-        for (auto& city : spaProxy.getData()) addCity(city, true);
+        for (auto& city : citiesOnMap().getData()) addCity(city, true);
     }
 
     void addCity(const HonorCity& city, bool hasReward) {

@@ -41,8 +41,8 @@ private:
         const Value revenue = reply["revenue"];
         most = std::max<int64_t>(1, revenue["tax_max"].num());
         showRevenue(revenue);
-        setTexts(layout, {{"txt_today", fmt::format("{}: {}%", text(108936), revenue["rate"].num())},
-                             {"txt_middle", fmt::format("{}%", most / 2)}, {"txt_most", fmt::format("{}%", most)}});
+        setTexts(layout, {{"txt_today", text(108936) + ": " + percentText(revenue["rate"].num())},
+                             {"txt_middle", percentText(most / 2)}, {"txt_most", percentText(most)}});
         layout.find("rates").setVisible(true);
         setTaps(layout, {{"btn_minus", [this] { setRate(rate - 1); }}, {"btn_plus", [this] { setRate(rate + 1); }},
                             {"btn_share", [this] { award(); }}});
@@ -63,7 +63,7 @@ private:
     // Each rate that he comes to is sent once.
     void setRate(int64_t wanted) {
         rate = std::clamp<int64_t>(wanted, 1, most);
-        setTexts(layout, {{"txt_tomorrow", fmt::format("({}: {}%)", text(108937), rate)}});
+        setTexts(layout, {{"txt_tomorrow", fmt::format("({}: {})", text(108937), percentText(rate))}});
         slider.setPercent(float(rate) * 100 / float(most));
         if (std::exchange(sent, rate) != rate) Request::send("CS_KING_MODIFY_REVENUE_RATE", {{"rate", rate}});
     }
@@ -78,7 +78,7 @@ private:
         showHolder(row.find<Image>("img_head"), seat, number);
         setTexts(row, {{"txt_post", seat.code},
                           {"txt_name", seat.uid.empty() ? text(110077) : lordName(seat.guildName, seat.name)},
-                          {"txt_tax", fmt::format("{}%", seat.tax)}});
+                          {"txt_tax", percentText(seat.tax)}});
         row.find<Bar>("bar_tax").setPercent(float(seat.tax));
     }
 

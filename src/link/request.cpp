@@ -145,31 +145,25 @@ static void succeed(const Callbacks& callbacks, const Value& content) {
     guarded("a reply", [&] { call(callbacks.screen, content); });
 }
 
-// Sent by the client itself, again and again: the player hears nothing of them.
-static bool isBackground(std::string_view message) {
-    return message == "User_Get_System_Time" || message == "User_Refresh_Food" ||
-           message == "CS_GET_BLACK_KNIGHT_SCORE";
-}
-
 constexpr int NETWORK_ERROR = 101202;
 
-static void fail(std::string_view message, const Callbacks& callbacks, int status) {
+static void fail(const Callbacks& callbacks, int status) {
     guarded("a failed request", [&] {
         if (callbacks.error) callbacks.error(status);
-        else if (message == "User_Login" && callbacks.failure) callbacks.failure({});
-        else if (!isBackground(message)) call(hooks.toast, NETWORK_ERROR);
+        else if (callbacks.isLogin && callbacks.failure) callbacks.failure({});
+        else if (!callbacks.isBackground) call(hooks.toast, NETWORK_ERROR);
     });
 }
 
 static void receive(std::string_view message, const Callbacks& callbacks, int status, const std::string& body) {
-    if (!isBackground(message)) call(hooks.ended, message);
-    if (status != 200) return fail(message, callbacks, status);
+    if (!callbacks.isBackground) call(hooks.ended, message);
+    if (status != 200) return fail(callbacks, status);
 
     call(hooks.online);
     Value reply = Value::parse(body, LONGEST_LIST), content = reply["content"];
     if (!content) {
         log("The reply to {} can't be read ({} bytes)", message, body.size());
-        return fail(message, callbacks, status);
+        return fail(callbacks, status);
     }
     if (int64_t time = reply["serverTime"].num(); time > 0) call(hooks.serverTime, double(time) / 1000, travelled);
 
@@ -177,28 +171,23 @@ static void receive(std::string_view message, const Callbacks& callbacks, int st
     if (feedback == 1000) {
         if (!callbacks.accepts || callbacks.accepts(content)) {
             succeed(callbacks, content);
-            if (message == "User_Login") askAgain();
+            if (callbacks.isLogin) askAgain();
             return;
         }
         log("The reply to {} is not whole", message);
-        return fail(message, callbacks, status);
+        return fail(callbacks, status);
     }
     guarded("a refused request", [&] {
         bool isForAll = feedback == -1004 || feedback == -1005;  // an update, or the server is closed
         // A refused login says itself why, and leads on.
-        bool isHandled = callbacks.failure && (message == "User_Login" || (!isForAll && feedback != -1000));
+        bool isHandled = callbacks.failure && (callbacks.isLogin || (!isForAll && feedback != -1000));
         if (isHandled) callbacks.failure(content);
         else if (feedback != -1000) showRefusal(content);
     });
 }
 
-static bool mayGoWithoutChannel(std::string_view message) {
-    return message == "Google_Play_Payment" || message == "User_Login" || message == "World_Login" ||
-           message == "World_Get_Items";
-}
-
 void send(std::string_view message, const Value& content, Callbacks callbacks) {
-    if (callbacks.needsChannel && !socketConnectedState && !mayGoWithoutChannel(message)) {
+    if (callbacks.needsChannel && !socketConnectedState) {
         log("{} is not sent: the push channel is down", message);
         call(hooks.ended, message);
         if (director().isAnswering()) call(hooks.toast, NETWORK_ERROR), call(hooks.guideBreak, message);

@@ -17,15 +17,15 @@ struct Settings {
     std::string UPLOAD_URL;
     std::string CDN_URL;  // of pictures that the client lacks, ending in "/"
     int APP_ID = 1;
-    std::string CHANNEL = "tvl", PAY_CHANNEL = "tvl", PLATFORM = "3906", Third_Sdk = "quick";
+    std::string CHANNEL = "tvl", PLATFORM = "3906";
     int K_Third_SDK = 1;  // which store's products are sold
     std::string ANDROID_PACKAGE_NAME = "com/vantorq/fernholt";
-    std::string APPSTORE_URL, GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL;
+    std::string GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL;
     std::string SIGN_SECRET;  // signs every request; never logged
     int64_t RAN_KEY = 0;      // seconds, set before every request
     int RESVISION = 100;      // of the resources; 121 from the first game request on
-    bool IS_DEBUG = false, IS_HIDE_GOOGLE = false, Is_NoSdk = false, NATIVE_UPDATE = false, USE_CENTER_SERVER = false;
-    bool OPEN_TERRITORY = true, SHOW_INPUTS = true;
+    bool IS_DEBUG = false, IS_HIDE_GOOGLE = false;
+    bool OPEN_TERRITORY = true;
     bool remote_guide_hero = false;  // the tutorial has new lords recruit a hero, too
     bool PP = false;                 // the other edition: balloons carry its marches, its menus have another order
     std::string DEV_UID, DEV_TOKEN;  // the account that the desktop build logs in with
@@ -37,11 +37,10 @@ struct Settings {
     std::string DEV_PICTURE;  // the file that the player chooses there for a picture of his own
 
     FIELDS(SERVER_URL, SERVICE_SERVER_URL, CENTER_SERVER_URL, SOCKET_HOST, SOCKET_PORT, http_port, GOLD_PORT, ServerId,
-        ServerName, Get_ServerList_Url, UPLOAD_URL, CDN_URL, APP_ID, CHANNEL, PAY_CHANNEL, PLATFORM, Third_Sdk,
-        K_Third_SDK, ANDROID_PACKAGE_NAME, APPSTORE_URL, GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL,
-        WEBVIEW_INSTRATION_URL, SIGN_SECRET, RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, Is_NoSdk, NATIVE_UPDATE,
-        USE_CENTER_SERVER, OPEN_TERRITORY, SHOW_INPUTS, remote_guide_hero, PP, DEV_UID, DEV_TOKEN, DEV_SUB_STATUS,
-        DEV_GOOGLE, DEV_FACEBOOK, SUPPORT_EMAIL, LANGUAGE, DEV_PICTURE)
+        ServerName, Get_ServerList_Url, UPLOAD_URL, CDN_URL, APP_ID, CHANNEL, PLATFORM, K_Third_SDK,
+        ANDROID_PACKAGE_NAME, GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL, SIGN_SECRET,
+        RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, OPEN_TERRITORY, remote_guide_hero, PP, DEV_UID, DEV_TOKEN,
+        DEV_SUB_STATUS, DEV_GOOGLE, DEV_FACEBOOK, SUPPORT_EMAIL, LANGUAGE, DEV_PICTURE)
 };
 
 namespace config {

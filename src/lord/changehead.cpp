@@ -28,8 +28,7 @@ public:
                 .setPicture(fmt::format("avatar/avatar_{}.png", FIRST + avatar));
         pages.setEndless(false);
         pages.onTurn = [this](int) { refresh(); };
-        setTexts(
-            layout, {{"txt_count", number_format(items)}, {"txt_price", number_format(config::tempGoods[ITEM].price)}});
+        setTexts(layout, {{"txt_price", number_format(config::tempGoods[ITEM].price)}});
         setTaps(layout, {{"left", [this] { turn(-1); }}, {"right", [this] { turn(1); }},
                             {"btn_change", [this] { change(); }}, {"btn_changeByGold", [this] { change(); }}});
         const auto* own = std::ranges::find(AVATARS, userProxy.image - FIRST);

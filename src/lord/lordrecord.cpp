@@ -37,7 +37,7 @@ void showLord(Node& card, const LordRecord& lord) {
                        {"txt_kingdom", text(108533) + std::to_string(lord.sid)}, {"txt_level", levelText(lord.lv)},
                        {"txt_power", text(108553) + number_format(lord.force)},
                        {"txt_kills", text(108554) + number_format(lord.killingNum)},
-                       {"txt_achievement", fmt::format("{}: {}%", text(137072), lord.completedAchievementsDegree)},
+                       {"txt_achievement", text(137072) + ": " + percentText(lord.completedAchievementsDegree)},
                        {"txt_medal", fmt::format("{}: {}", text(137073), lord.medalNum)}});
 }
 
@@ -58,7 +58,7 @@ void addStatistics(ListView& list, const LordRecord& lord) {
     addSection(list, 105010,
         {{105011, number_format(wins)}, {105012, number_format(losses)}, {105013, number_format(lord.attackCityWinNum)},
             {105014, number_format(lord.attackCityLoseNum)}, {105015, number_format(lord.defenseCityWinNum)},
-            {105016, fmt::format("{}%", wins ? wins * 100 / (wins + losses) : 0)},
+            {105016, percentText(wins ? double(wins * 100 / (wins + losses)) : 0)},
             {105017, number_format(lord.scoutNum)}, {105018, number_format(lord.killingNum)},
             {105019, number_format(lord.lossArmyNum)}, {105020, number_format(lord.treatArmyNum)}});
 }

@@ -37,8 +37,8 @@ public:
         auto& icon = find<Image>("img_icon");
         icon.setPicture(iconOf(row));
         icon.setGray(locked);
-        setTexts(*this, {{"txt_title", int(row.name)}, {"txt_point", fmt::format("+{}", row.point)},
-                            {"txt_percent", fmt::format("{}%", int(share * 100))}});
+        setTexts(*this, {{"txt_title", int(row.name)}, {"txt_point", signedText(row.point)},
+                            {"txt_percent", percentText(int(share * 100))}});
         find<Bar>("bar_progress").setPercent(share * 100);
         find("img_done").setVisible(!locked && share >= 1);
         find("img_lock").setVisible(locked);

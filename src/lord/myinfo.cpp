@@ -6,6 +6,7 @@
 #include "model/defense.h"
 #include "model/march.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/doors/lord.h"
 #include "ui/format.h"
@@ -19,7 +20,7 @@ constexpr int MARCH_SPEED[] = {buff::marchSpeed, buff::troopSpeed};  // two code
 
 std::string written(const BuffRow& row) {
     const double value = buffOf(row.code) + (row.code == MARCH_SPEED[0] ? buffOf(MARCH_SPEED[1]) : 0);
-    return row.type == 1 ? decimal_format(fmt::format("{:.2f}%", value * 100)) : returnFormat2(value);
+    return row.written(value);
 }
 
 class SceneMyInfo : public Screen {

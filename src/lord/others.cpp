@@ -39,8 +39,8 @@ static void showWays(const Node& ways, const LordRecord& lord) {
                       {"btn_mail", [lord] {
                            cls::SceneChat.push(Value{{"uid", lord.uid}, {"name", lord.name}});
                        }}});
-    const bool hasAlliance = lord.guildId > 0, canInvite = !hasAlliance && userProxy.guildId > 0;
-    const bool isHome = userProxy.kingdom == global.toKingdomSid;
+    const bool isHome = userProxy.kingdom == global.toKingdomSid, hasAlliance = lord.guildId > 0;
+    const bool canInvite = isHome && !hasAlliance && userProxy.guildId > 0;
     auto enable = [&](std::string_view name, bool works, bool isBright) {
         auto& button = ways.find<Button>(name);
         button.setEnabled(works);
@@ -72,10 +72,14 @@ public:
         setTexts(
             layout, {{"txt_name", lordName(lord.guildShortName, lord.name)},
                         {"txt_charlv", levelText(text(105080), lord.lv)}, {"txt_force", number_format(lord.force)}});
-        setTaps(layout, {{"btn_info", [record] { cls::SceneUserInfo.push(record); }}, {"icon_copy", [name = lord.name] {
-                                                                                           setClipboard(name);
-                                                                                           Toast::show(text(123116));
-                                                                                       }}});
+        setTaps(layout, {
+                            {"btn_info", [record] { cls::SceneUserInfo.push(record); }},
+                            {"icon_copy",
+                                [name = lord.name] {
+                                    setClipboard(name);
+                                    Toast::show(text(123116));
+                                }},
+                        });
         showWays(layout.find("ways"), lord);
         showEquipment(lord.isShowEquip ? record["equips"] : Value::list({}), lord.isShowEquip);
     }

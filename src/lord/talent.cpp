@@ -3,6 +3,8 @@
 
 #include "engine/bars.h"
 #include "engine/layout.h"
+#include "rules/bonuses.h"
+#include "tables/war.h"
 #include "ui/colors.h"
 #include "ui/form.h"
 #include "ui/format.h"
@@ -16,7 +18,11 @@ namespace {
 class PopupSkillUpgrade : public FormPopup {
 public:
     explicit PopupSkillUpgrade(int code) : FormPopup(FILE_NAME), row(config::tempLordScience[code]) {
-        auto value = [&](size_t i) { return i < row.skill.size() ? row.skill[i] : ""; };
+        auto value = [&](size_t i) {  // "30%" or "5"
+            const std::string written = i < row.skill.size() ? row.skill[i] : "";
+            return written.ends_with('%') ? percentText(double(toNumber(written.substr(0, written.size() - 1))))
+                                          : written;
+        };
         setTexts(
             layout, {{"txt_name", row.name.id}, {"txt_desc", fillIn(text(row.description), {value(0), value(1)})}});
         layout.find<Image>("icon").setPicture("icon/" + row.icon + ".png");
@@ -31,12 +37,11 @@ public:
 private:
     Node& addPart(std::string_view name) { return layout.find("body").add(Layout::loadPart(FILE_NAME, name)); }
 
-    int amountAt(int level) const {
-        if (row.cdTime > 0) return level;
-        return level > 0 ? row.base + (level - 1) * row.add : 0;
-    }
-    std::string written(int amount) const {
-        return row.bufftype == 1 ? decimal_format(fmt::format("{:.1f}%", amount / 100.0)) : number_format(amount);
+    // What it gives at a level; without "from" in all.
+    std::string written(int level, int from = 0) const {
+        auto worth = [this](int level) { return bonuses::ofTalent(row.code, level).value; };
+        return row.cdTime > 0 ? number_format(level - from)
+                              : config::tempBuffList[row.buff].written(worth(level) - worth(from), 1);
     }
 
     void showLevel() {
@@ -46,7 +51,7 @@ private:
         layout.find<Bar>("progress_preview").setPercent(100 * float(level + 1) / float(row.max_lv));
     }
 
-    void showFull() { setTexts(addPart("full"), {{"txt_effect", "+" + written(amountAt(row.max_lv))}}); }
+    void showFull() { setTexts(addPart("full"), {{"txt_effect", "+" + written(row.max_lv)}}); }
 
     void showCondition() {
         layout.find("progress_preview").setVisible(false);
@@ -65,8 +70,7 @@ private:
         part.find("btn_learn").setVisible(row.max_lv > 1);
         keep(part, [this, &part] {
             const int points = lordSkillProxy.getPoints(), level = lordSkillProxy.getSkillLevel(row.code);
-            setTexts(part, {{"txt_effect", written(amountAt(level))},
-                               {"txt_more", "+" + written(amountAt(level + 1) - amountAt(level))},
+            setTexts(part, {{"txt_effect", written(level)}, {"txt_more", "+" + written(level + 1, level)},
                                {"txt_points", text(105032, points)}});
             part.find<Text>("txt_points").setColor(points > 0 ? COLOR_INK : COLOR_RED);
             showLevel();

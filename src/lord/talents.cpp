@@ -8,6 +8,7 @@
 #include "model/goods.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/lord.h"
+#include "ui/dye.h"
 #include "ui/effects/effects.h"
 #include "ui/format.h"
 #include "ui/guide/pointer.h"
@@ -151,11 +152,12 @@ private:
             tabOf(tree).setTitle(fmt::format("{}  {}", text(128000 + int(tree)), count));
             learnt += count;
         }
-        const int64_t items = proxy::goodsProxy.getGoodsNum(RESET_ITEM);
+        const bool hasItem = proxy::goodsProxy.getGoodsNum(RESET_ITEM) > 0;
         setTexts(layout, {{"txt_title", text(105032, lordSkillProxy.getPoints())},
-                             {"txt_gold", number_format(items > 0 ? items : RESET_GOLD)}});
-        layout.find<Image>("img_price").setPicture(items > 0 ? "goods/item010.png" : "ui/kit/icon_gold.png");
+                             {"txt_gold", number_format(hasItem ? 1 : RESET_GOLD)}});
+        layout.find<Image>("img_price").setPicture(hasItem ? "goods/item010.png" : "ui/kit/icon_gold.png");
         auto& reset = layout.find<Button>("btn_resetByGold");
+        dye(reset, hasItem ? "green" : "gold");
         reset.setEnabled(learnt > 0);  // who has learnt nothing would pay for nothing
         reset.setBright(learnt > 0);
     }

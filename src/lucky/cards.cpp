@@ -6,7 +6,9 @@
 #include "ui/cells/items.h"
 #include "ui/colors.h"
 #include "ui/doors/heroes.h"
+#include "ui/dye.h"
 #include "ui/effects/winnings.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -77,12 +79,10 @@ public:
         for (auto& [pos, id] : game.sudokuInfos)
             if (auto* turned = cardAt(pos)) turned->open(id);
         layout.find("stand").setScale(fitted());
-        setTaps(
-            layout, {{"btn_main", [this] { goOn(); }},
-                        {"btn_balls", [this] { openLuckyItems(LuckyMoney::Balls, on(this, [this] { refresh(); })); }},
-                        {"btn_share", [this] { shareCards(game.shared()); }},
-                        {"btn_record", [this] { cls::LayerLuckyRecord.show(game.shared()); }}});
-        refresh();
+        setTaps(layout, {{"btn_main", [this] { goOn(); }}, {"btn_balls", [] { openLuckyItems(LuckyMoney::Balls); }},
+                            {"btn_share", [this] { shareCards(game.shared()); }},
+                            {"btn_record", [this] { cls::LayerLuckyRecord.show(game.shared()); }}});
+        keep(*this, [this] { refresh(); });
     }
 
     // Nobody turns the wheel while a game goes on.
@@ -108,8 +108,7 @@ private:
                           : game.turntableState == LuckyGame::Shuffled ? 109310
                                                                        : 101274;
         setTexts(layout, {{"txt_balls", number_format(userProxy.stock(resource::ball))}, {"btn_main", words}});
-        const std::string look = words == 109310 ? "ui/kit/button_crimson" : "ui/kit/button_green";
-        layout.find<Button>("btn_main").setPictures(look + ".png", look + "_down.png", "ui/kit/button_gray.png");
+        dye(layout.find<Button>("btn_main"), words == 109310 ? "crimson" : "green");
     }
 
     void goOn() {

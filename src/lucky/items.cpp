@@ -5,6 +5,7 @@
 #include "model/user.h"
 #include "ui/cells/buygoods.h"
 #include "ui/doors/popups.h"
+#include "ui/keep.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
 
@@ -13,10 +14,9 @@ using proxy::goodsProxy, proxy::userProxy;
 namespace {
 class LayerAstrostone : public ScreenLayer {
 public:
-    LayerAstrostone(LuckyMoney money, std::function<void()> changed)
+    explicit LayerAstrostone(LuckyMoney money)
         : ScreenLayer("layout/Layer_Astrostone.csb", money == LuckyMoney::Stones ? 109307 : 109308),
           money(money),
-          changed(std::move(changed)),
           list(layout.find<TableView>("list")) {
         layout.find<Image>("img_money").setPicture(isStones() ? "goods/item627.png" : "goods/item628.png");
         list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
@@ -25,7 +25,7 @@ public:
                 row.show(
                     item, [this, item] { use(item); }, [this, item] { buy(item); });
             });
-        refresh();
+        keep(*this, [this] { refresh(); });
     }
 
 private:
@@ -39,43 +39,32 @@ private:
         list.reload(items.size(), ROW);
     }
 
-    void changedHere() {
-        refresh();
-        changed();
-    }
-
     void buy(const Goods& item) {
         submit({.question = text(102371),
             .button = text(104906),
             .price = item.row().price,
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", item.code}},
-            .success = [name = item.row().name](const Value&) { Toast::show(text(104913, text(name))); },
-            .screen = on(this, [this](const Value&) { changedHere(); })});
+            .success = [name = item.row().name](const Value&) { Toast::show(text(104913, text(name))); }});
     }
 
     void use(const Goods& item) {
         if (item.num > 1) {
-            cls::GoodsUseItem.show(item.code, int(item.num), on(this, [this](const Value&) { changedHere(); }));
+            cls::GoodsUseItem.show(item.code, int(item.num));
             return;
         }
         submit({.message = "Use_Goods",
             .content = {{"id", 0}, {"code", item.code}, {"num", 1}},
-            .success =
-                [name = item.row().name](const Value& reply) {
-                    applyGoods(reply);
-                    Toast::show(text(104913, text(name)));
-                },
-            .screen = on(this, [this](const Value&) { changedHere(); })});
+            .success = [name = item.row().name](const Value& reply) {
+                applyGoods(reply);
+                Toast::show(text(104913, text(name)));
+            }});
     }
 
     const LuckyMoney money;
-    const std::function<void()> changed;
     TableView& list;
     GoodsList items;
 };
 }  // namespace
 
-void openLuckyItems(LuckyMoney money, std::function<void()> changed) {
-    showPopup<LayerAstrostone>(money, std::move(changed));
-}
+void openLuckyItems(LuckyMoney money) { showPopup<LayerAstrostone>(money); }

@@ -23,8 +23,8 @@ inline float fitted() { return std::min(director().window().height / 1067, 1.f);
 // `ended` gets the new prizes after a game that was given up.
 void playCards(Node& wheel, const LuckyGame& game, std::function<void(const Value& wheel)> ended);
 
-// What brings stones and balls. `changed` is called when the player has some more.
+// What brings stones and balls.
 enum class LuckyMoney { Stones = 1, Balls };
-void openLuckyItems(LuckyMoney money, std::function<void()> changed);
+void openLuckyItems(LuckyMoney money);
 
 void shareCards(const Value& cards);

@@ -6,6 +6,7 @@
 #include "ui/cells/items.h"
 #include "ui/doors/heroes.h"
 #include "ui/effects/winnings.h"
+#include "ui/keep.h"
 #include "ui/screen.h"
 
 using proxy::userProxy;
@@ -45,9 +46,11 @@ public:
             field.setVisible(false);
         }
         layout.find("stand").setScale(fitted());
-        setTaps(layout, {{"btn_spin", [this] { spin(); }}, {"btn_stones", [this] { buyStones(); }}});
+        setTaps(layout, {{"btn_spin", [this] { spin(); }}, {"btn_stones", [] { openLuckyItems(LuckyMoney::Stones); }}});
         spinButton.setEnabled(false);
-        showStones();
+        keep(*this, [this] {
+            if (!isTurning) showStones(userProxy.stock(resource::stone));  // else it would tell what he wins
+        });
         askLucky(Lucky::Look, {}, {.screen = on(this, [this](const Value& reply) {
             const Value table = reply["turntableBody"];
             showFields(table["turntableItemList"], table["turnSum"].num() == 0);
@@ -57,11 +60,7 @@ public:
     }
 
 private:
-    void showStones() { setTexts(layout, {{"txt_stones", number_format(userProxy.stock(resource::stone))}}); }
-
-    void buyStones() {
-        openLuckyItems(LuckyMoney::Stones, on(this, [this] { showStones(); }));
-    }
+    void showStones(int64_t count) { setTexts(layout, {{"txt_stones", number_format(count)}}); }
 
     void showFields(const Value& prizes, bool isFirst = false) {
         setTexts(layout, {{"txt_hint", isFirst ? 109338 : 109318}});
@@ -85,7 +84,7 @@ private:
             {.screen = on(this,
                  [this](const Value& reply) {
                      if (Value prizes = reply["turntableBody"]["turntableItemList"]) showFields(prizes);
-                     if (Value left = reply["stone"]) setTexts(layout, {{"txt_stones", left.text()}});
+                     if (Value left = reply["stone"]) showStones(left.num());
                      turnTo(reply);
                  }),
                 .finished = on(this, [this] {
@@ -111,7 +110,7 @@ private:
 
     void award(const Value& reply) {
         const std::string prize = reply["itemStr"].text();
-        showStones();
+        showStones(userProxy.stock(resource::stone));
         if (!leadsToCards(prize)) return showWinnings(itemsOf(readRewards(std::string_view(prize))));
         run(sequence(delay(1), call([this, game = read<LuckyGame>(reply["turntableBody"])] { play(game); })));
     }

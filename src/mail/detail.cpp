@@ -69,6 +69,7 @@ static Items cellsOf(const Value& gifts) {
         const size_t mark = key.find('$');  // "230100$…" is a piece of equipment
         cells.push_back(mark == key.npos ? itemOf(key, count.num())
                                          : equipItem(int(toNumber(key.substr(0, mark))), 0, count.num()));
+        if (Item& cell = cells.back(); cell.num) cell.count = number_format(cell.num);  // in full, also of resources
     }
     return cells;
 }
@@ -80,13 +81,13 @@ static void showBossFight(Node& report, const Mail& mail) {
         double(mail["currentHp"].num(999'999)) / double(std::max<int64_t>(1, mail["maxHp"].num(10'000'000)));
     const int percent = int(std::lround(std::clamp(health, 0., 1.) * 100));
     const std::string score = number_format(mail["addScore"].num());
-    setTexts(report,
-        {{"txt_name", kind == 100002   ? 122282
-                      : kind == 100003 ? 122283
-                                       : 122281},
-            {"txt_place", placeText(mail["x"].num(), mail["y"].num())}, {"txt_health", fmt::format("{}%", percent)},
-            {"txt_damage", score}, {"txt_score", score}, {"txt_wounded", number_format(hurt)},
-            {"txt_lost", number_format(lost)}, {"txt_force", number_format(-mail["lostForce"].num())}});
+    setTexts(
+        report, {{"txt_name", kind == 100002   ? 122282
+                              : kind == 100003 ? 122283
+                                               : 122281},
+                    {"txt_place", placeText(mail["x"].num(), mail["y"].num())}, {"txt_health", percentText(percent)},
+                    {"txt_damage", score}, {"txt_score", score}, {"txt_wounded", number_format(hurt)},
+                    {"txt_lost", number_format(lost)}, {"txt_force", number_format(-mail["lostForce"].num())}});
     report.find<Bar>("bar_health").setPercent(float(percent));
 }
 
@@ -136,7 +137,7 @@ private:
             emailProxy.claim(id, {.screen = on(this,
                                       [this](const Value&) {
                                           showLock();
-                                          showWinnings(itemsOf(gifts));
+                                          showWinnings(cellsOf(gifts));
                                       }),
                                      .finished = on(this, [this, &button] {
                                          const Mail* mail = emailProxy.getMail(id);

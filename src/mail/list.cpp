@@ -1,10 +1,11 @@
 #include "mail/list.h"
 
+#include "engine/place.h"
 #include "link/request.h"
 #include "model/user.h"
+#include "ui/cells/goodslist.h"
 #include "ui/cells/mailtable.h"
 #include "ui/colors.h"
-#include "ui/doors/popups.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -24,7 +25,8 @@ public:
         else icon.setPicture(summary.icon);
         setTexts(*this, {{"txt_title", summary.title}, {"txt_detail", summary.detail},
                             {"txt_time", EmailProxy::formatTime(mail.recordTime)}});
-        find<Text>("txt_detail").setColor(summary.isAlarming ? COLOR_RED : COLOR_SOFT);
+        auto& detail = find<Text>("txt_detail");
+        detail.setColor(summary.isAlarming ? COLOR_RED : COLOR_SOFT);
         find("img_unread").setVisible(!unread && !mail.isRead);
         find("unread").setVisible(unread.value_or(0) > 0);
         setTexts(*this, {{"txt_unread", std::to_string(unread.value_or(0))}});
@@ -32,18 +34,21 @@ public:
         auto& check = find<Image>("img_check");
         check.setVisible(isEdited);
         check.setPicture(isChosen ? "ui/kit/check_on.png" : "ui/kit/check_off.png");
+        Placement room = *detail.placement();
+        room.across.size = Length{isEdited || mail.hasGift() ? 430.f : 490.f};  // beside one of them, or to the end
+        detail.setPlacement(room);
     }
 };
 
-// Of resources the reply tells what the player has now.
+// Of some resources the reply may tell only what the player has now.
 Value gainsOf(const Value& reply, const Costs& before) {
     Value gains = reply["addToolMap"] ? reply["addToolMap"] : Value::map({});
     for (auto& resource : COSTS)
-        if (const int64_t rise = reply[resource.key].num() - before.*resource.amount; rise > 0)
+        if (const int64_t rise = reply[resource.key].num() - before.*resource.amount; rise > 0 && !gains[resource.key])
             gains = gains.with(resource.key, rise);
     for (auto [key, kind] :
         {std::pair{"eventPackageGold", "gold"}, {"allihonor", "allihonor"}, {"alliscore", "alliscore"}})
-        if (Value amount = reply[key]) gains = gains.with(kind, amount);
+        if (Value amount = reply[key] ? reply[key] : gains[key]) gains = gains.with(kind, amount);
     return gains;
 }
 }  // namespace
@@ -135,7 +140,7 @@ void MailList::tellKept(const std::set<int64_t>& ids) {
 void MailList::readAll() {
     emailProxy.readAll(table.ids(), {.screen = on(this, [before = userProxy.getStocks()](const Value& reply) {
         const Value gains = gainsOf(reply, before);
-        if (gains.size() > 0) cls::PopupRewardGoods.show(gains);
+        if (gains.size() > 0) showPopup<PopupGoodsList>(gains);
     })});
 }
 

@@ -2,6 +2,7 @@
 #include "engine/director.h"
 #include "mail/mail.h"
 #include "model/buff.h"
+#include "tables/bonuses.h"
 #include "ui/doors/chat.h"
 #include "ui/doors/mail.h"
 #include "ui/popups/alert.h"

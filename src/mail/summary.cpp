@@ -2,6 +2,7 @@
 #include "mail/mail.h"
 #include "model/buff.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/cells/items.h"
 #include "ui/format.h"
@@ -16,9 +17,8 @@ static MailSummary ofBattle(const Mail& mail) {
                                                 : 105118),
         .detail = attacks && mail["state"].num() == 1
                       ? text(105585)
-                      : fmt::format("{}{}, {}{}", text(108554),
-                            number_format(mail["fLostArmyNum"].num() + mail["fInjuredNum"].num()), text(105019),
-                            number_format(mail["mLostArmyNum"].num()))};
+                      : listText({text(108554) + number_format(mail["fLostArmyNum"].num() + mail["fInjuredNum"].num()),
+                            text(105019) + number_format(mail["mLostArmyNum"].num())})};
 }
 
 static MailSummary ofScout(const Mail& mail) {

@@ -5,6 +5,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/bonuses.h"
+#include "rules/day.h"
 #include "tables/text.h"
 #include "tables/war.h"
 
@@ -76,7 +77,7 @@ const Member* UnionMemberProxy::getLeaderToVisit() const {
 
 bool UnionMemberProxy::canLeaderBeReplaced() const {
     auto* leader = getLeader();
-    return leader && proxy::now() - leader->lastLoadTime >= 10 * 86400;
+    return leader && proxy::now() - leader->lastLoadTime >= 10 * day::SECONDS;
 }
 
 static bool hasHelped(std::string_view helpers) {

@@ -2,6 +2,7 @@
 
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "rules/day.h"
 
 template AllianceEventProxy& stateObject<AllianceEventProxy>();
 
@@ -15,5 +16,5 @@ void AllianceEventProxy::setData(const Value& newStage, const Value& nextStageBe
 int AllianceEventProxy::getStage() const { return stageEndTime > now() ? stage : (stage + 1) % 6; }
 
 int64_t AllianceEventProxy::getEventEndTime() const {
-    return stageEndTime > now() ? stageEndTime : stageEndTime + 86400;
+    return stageEndTime > now() ? stageEndTime : stageEndTime + day::SECONDS;
 }

@@ -7,6 +7,7 @@
 struct Troops {
     int armsCode = 0;
     int64_t num = 0;
+    bool operator==(const Troops&) const = default;
 };
 
 class ArmsProxy : public Owner {

@@ -7,7 +7,6 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/upgrade.h"
-#include "tables/text.h"
 #include "tables/war.h"
 
 template BuffProxy& stateObject<BuffProxy>();
@@ -58,15 +57,9 @@ double BuffProxy::getBuff(int code) const {
 
 int BuffProxy::getBuildFreeTime() const { return int(upgrade::freeSeconds(buffOf)); }
 
-// 0.29 * 100 is a little less than 29.
-static int64_t wholePart(double value) { return int64_t(std::floor(value + 1e-6)); }
-
 BuffText BuffProxy::getBuffName(int code, double value) {
     auto& buff = config::tempBuffList[code];
-    std::string text = buff.type != 1 ? number_format(wholePart(value))
-                       : code == 8215 ? decimal_format(fmt::format("{:.2f}", value))
-                                      : decimal_format(fmt::format("{:.2f}%", value * 100));
-    return {buff.name, (buff.Sign == 2 ? "-" : "+") + text};
+    return {buff.name, buff.gain(value)};
 }
 
 std::vector<const CityBuffRow*> CityBuffProxy::getData() {

@@ -323,6 +323,14 @@ bool BuildingProxy::hasNeededBuildings(const Building& of) const {
     return std::all_of(needs.begin(), needs.end(), [&](auto& need) { return getLevel(need.code) >= need.level; });
 }
 
+int BuildingProxy::missingAge(const Building& of) const {
+    auto& user = proxy::userProxy;
+    if (of.code != castle || !user.kingLevelCode || user.openNextRefreshTime <= now()) return 0;
+    const int age = upgrade::ageFor(of.level + 1);
+    return age > user.kingLevelCode ? age : 0;
+}
+
 bool BuildingProxy::canUpgrade(const Building& of) const {
-    return canPayUpgrade(of) && proxy::workerProxy.hasIdleWorker() && hasUpgradeItem(of) && hasNeededBuildings(of);
+    return of.level < topLevel && !missingAge(of) && canPayUpgrade(of) && proxy::workerProxy.hasIdleWorker() &&
+           hasUpgradeItem(of) && hasNeededBuildings(of);
 }

@@ -1,7 +1,7 @@
 // The buildings of the home city, by site.
 #pragma once
 #include "model/state.h"
-#include "tables/codes.h"
+#include "tables/buildings.h"
 
 namespace building {
 enum Status { idle = 0, upgrading = 1, working = 2 };  // upgrading at level 0: under construction
@@ -106,6 +106,7 @@ public:
     int siteForMission(int mission) const;
 
     bool canUpgrade(const Building& of) const;
+    int missingAge(const Building& of) const;  // of the kingdom, that has to begin before; 0 none
     static bool canPayUpgrade(const Building& of);
     static bool hasUpgradeItem(const Building& of);
     bool hasNeededBuildings(const Building& of) const;

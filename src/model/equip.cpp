@@ -106,6 +106,7 @@ int64_t EquipProxy::getPower(const Equip& equip) const {
 
 void EquipProxy::store(const Value& record) {
     auto equip = read<Equip>(record);
+    for (auto& [socket, crystal] : equip.crystals) updateCrystalState(crystal, 1);
     if (equip.row().code) equips[equip.id] = std::move(equip);
 }
 

@@ -3,6 +3,7 @@
 #include "link/request.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "rules/day.h"
 
 template EventProxy& stateObject<EventProxy>();
 template LimitedActivityProxy& stateObject<LimitedActivityProxy>();
@@ -25,7 +26,7 @@ void EventProxy::setData(const Value& newStage, const Value& nextStageBeginTime)
 
 int EventProxy::getStage() const { return stageEndTime > now() ? stage : 0; }
 
-int64_t EventProxy::getEventEndTime() const { return stageEndTime + (stageEndTime > now() ? 0 : 86400); }
+int64_t EventProxy::getEventEndTime() const { return stageEndTime + (stageEndTime > now() ? 0 : day::SECONDS); }
 
 static void load(
     std::string_view message, std::array<std::pair<std::string_view, Value*>, 2> tables, std::function<void()> then) {

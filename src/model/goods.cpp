@@ -12,7 +12,7 @@ static const ReplyKey key("tools", [](const Value& tools) { goodsProxy.updateGoo
 static const PushCommand push(Push::bag, applyReply);
 
 void applyGoods(const Value& reply, std::string_view gained) {
-    if (reply["tools"]) return;
+    if (Value whole = reply["tools"]) return goodsProxy.updateGoods(whole);
     if (Value spent = reply["useGoods"]) goodsProxy.removeGoodsList(spent);
     else if (Value code = reply["useCode"]) goodsProxy.removeGoods(int(code.num()), reply["useNum"].num(1));
     goodsProxy.addGoods(reply[gained]);
@@ -140,6 +140,7 @@ GoodsList GoodsProxy::family(int first, int last, Missing missing) const {
     return pick(codes, missing);
 }
 
+GoodsList GoodsProxy::getResource(const Resource& of) const { return family(of.packs, of.packs + 9, Missing::Buyable); }
 GoodsList GoodsProxy::getCityBuff(const std::vector<int>& codes) const { return pick(codes, Missing::Buyable); }
 
 GoodsList GoodsProxy::getSpeedUps(std::string_view message) const {

@@ -2,7 +2,6 @@
 #pragma once
 #include "model/state.h"
 #include "tables/goods.h"
-#include "tables/resources.h"
 
 namespace goods {  // items with a role of their own
 enum Code {
@@ -42,7 +41,7 @@ public:
 
     // What is held, and what is missing but can be bought, in the order of the bag.
     GoodsList getCityBuff(const std::vector<int>& codes) const;
-    GoodsList getResource(const Resource& of) const { return family(of.packs, of.packs + 9, Missing::Buyable); }
+    GoodsList getResource(const struct Resource& of) const;
     GoodsList getResourceCollect() const { return family(200427, 200428, Missing::Buyable); }
     GoodsList getVipIncrease() const { return family(200350, 200353, Missing::Buyable); }
     GoodsList getVipActivate() const { return family(200370, 200374, Missing::Buyable); }

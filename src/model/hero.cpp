@@ -4,6 +4,7 @@
 #include "model/goods.h"
 #include "model/stateobject.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
 #include "tables/text.h"
 
 template HeroProxy& stateObject<HeroProxy>();
@@ -261,16 +262,15 @@ BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
     auto& row = hero.skills.at(skill);
     BuffText effect{hero.type == 1 ? 122977 : hero.type == 2 ? 122978 : 122979, ""};
     bool both = row.add.size() == 2 && row.add[0] != row.add[1];
+    std::vector<std::string> gains;
     for (size_t i = 0; i < std::min<size_t>(row.count(), both ? 2 : 1); ++i) {
-        auto& buff = config::tempBuffList[row.buff[i]];
-        double value = ((level - 1) * row.UpgradeValue[i] + row.add[i]) * (of ? of / 100 : 1);
-        effect.value += i ? "," : "";
-        effect.value += buff.Sign == 2 ? "-" : "+";
-        bool isNumber =
-            of && (buff.type != 1 || buff.code == buff::buildingHours || (buff.code == REVIVAL && both && i == 0));
-        effect.value +=
-            isNumber ? number_format(int64_t(std::floor(value + 1e-6))) : decimal_format(fmt::format("{:.2f}%", value));
+        BuffRow buff = config::tempBuffList[row.buff[i]];
+        if (!of) buff.type = BuffRow::Share;  // of the attribute
+        else if (buff.code == REVIVAL && both && i == 0) buff.type = BuffRow::Number;
+        const double value = ((level - 1) * row.UpgradeValue[i] + row.add[i]) * (of ? of / 100 : 1);
+        gains.push_back(buff.gain(buff.type == BuffRow::Share ? value / 100 : value));
     }
+    effect.value = listText(gains);
     return effect;
 }
 

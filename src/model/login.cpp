@@ -29,6 +29,7 @@
 #include "model/welfare.h"
 #include "model/wish.h"
 #include "model/worker.h"
+#include "tables/bonuses.h"
 
 template Globals& stateObject<Globals>();
 

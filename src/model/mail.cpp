@@ -7,6 +7,7 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/day.h"
 #include "tables/text.h"
 #include "tables/war.h"
 
@@ -274,7 +275,10 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
             Mail* mail = getMail(id);
             if (!mail) continue;
             mail->isRead = mail->isReceived = true;
-            if (auto* folder = folderOf(folders, mail->type)) ::markRead(*folder);
+            auto* folder = folderOf(folders, mail->type);
+            if (!folder) continue;
+            ::markRead(*folder);
+            for (Mail* each : folder->mails) each->isReceived = true;
         }
         countUnread();
         applyReply(content);
@@ -344,7 +348,7 @@ void EmailProxy::forgetDeleted(const Value& content) {
 }
 
 std::string EmailProxy::formatTime(int64_t time) {
-    constexpr int64_t LONG = 2 * 86400;
+    constexpr int64_t LONG = 2 * day::SECONDS;
     return proxy::now() - time >= LONG ? SystemProxy::formatDate(time) : SystemProxy::ago(time);
 }
 

@@ -1,14 +1,17 @@
 #include "model/palace.h"
 
 #include "link/request.h"
+#include "model/global.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "model/user.h"
 
 template PalaceProxy& stateObject<PalaceProxy>();
 template SpaProxy& stateObject<SpaProxy>();
 
 using proxy::palaceProxy;
 using proxy::spaProxy;
+using proxy::userProxy;
 
 static const PushCommand pushes[] = {
     {Push::palace,
@@ -20,6 +23,27 @@ static const PushCommand pushes[] = {
 };
 
 using proxy::now;
+
+namespace {
+struct Visited {  // the last other kingdom that he has looked at
+    int kingdom = 0;
+    std::unique_ptr<PalaceProxy> palace;
+    std::unique_ptr<SpaProxy> cities;
+};
+}  // namespace
+
+static Visited& visited() {
+    auto& last = stateObject<Visited>();
+    if (last.kingdom != global.toKingdomSid)
+        last = {global.toKingdomSid, std::make_unique<PalaceProxy>(), std::make_unique<SpaProxy>(global.toKingdomSid)};
+    return last;
+}
+bool isAbroad() { return userProxy.kingdom != global.toKingdomSid && !userProxy.isNowInBattleField(); }
+Value onMap(const Value& question) {
+    return userProxy.kingdom == global.toKingdomSid ? question : question.with("toSid", global.toKingdomSid);
+}
+PalaceProxy& palaceOnMap() { return isAbroad() ? *visited().palace : palaceProxy; }
+SpaProxy& citiesOnMap() { return isAbroad() ? *visited().cities : spaProxy; }
 
 int getObjectType(int x, int y) {
     constexpr std::pair<int, int> PALACE{599, 599}, TREBUCHETS[] = {{595, 600}, {600, 595}, {605, 601}, {601, 605}};
@@ -59,7 +83,7 @@ void SpaProxy::request() {
     constexpr int PAUSE = 10;
     if (std::exchange(asked, true)) return;
     askAgain = now() + PAUSE;
-    Request::send("CS_FAMOUS_CITY_GET_INFO", {},
+    Request::send("CS_FAMOUS_CITY_GET_INFO", kingdom ? Value{{"toSid", kingdom}} : Value(),
         {.success = on(this, [this](const Value& content) { setData(content["cities"]); }),
             .finished = on(this, [this] { asked = false; })});
 }

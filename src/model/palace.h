@@ -48,7 +48,8 @@ struct HonorCity {
 
 class SpaProxy : public Owner {
 public:
-    void setData(const Value& cities);  // of CS_FAMOUS_CITY_GET_INFO
+    explicit SpaProxy(int kingdom = 0) : kingdom(kingdom) {}  // 0: the player's own
+    void setData(const Value& cities);                        // of CS_FAMOUS_CITY_GET_INFO
     const std::vector<HonorCity>&
     getData();                         // asks the server now and then, until it has told them and when a time is up
     HonorCity* getCity(int x, int y);  // on that tile, if the server has told it
@@ -57,6 +58,7 @@ public:
     static const HonorCityRow* getHonorCity(int x, int y);  // which one of the four stands there
 
 private:
+    const int kingdom;
     std::vector<HonorCity> cities;
     bool asked = false, told = false;
     int64_t askAgain = 0;  // seconds
@@ -66,3 +68,9 @@ namespace proxy {
 inline PalaceProxy& palaceProxy = stateObject<PalaceProxy>();
 inline SpaProxy& spaProxy = stateObject<SpaProxy>();
 }  // namespace proxy
+
+// What the map shows may be another kingdom than the player's own.
+bool isAbroad();
+Value onMap(const Value& question);  // names it to the server then, as it does the battle field
+PalaceProxy& palaceOnMap();
+SpaProxy& citiesOnMap();

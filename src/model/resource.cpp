@@ -66,6 +66,7 @@ double ResourceProxy::getScienceIncomeBuff(int kind) const {
 
 double ResourceProxy::getLordSkillIncomeBuff(int kind) const {
     double sum = 0;
-    for (int code : sourcesOf(kind).talents) sum += proxy::lordSkillProxy.getBuffValue(code);
+    for (int code : sourcesOf(kind).talents)
+        if (code) sum += proxy::lordSkillProxy.getBuffValue(code);
     return sum;
 }

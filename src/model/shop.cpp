@@ -4,6 +4,7 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "rules/day.h"
 
 #include <random>
 
@@ -36,7 +37,7 @@ MonthlyCard ShopProxy::getMonthlyPackage(int code) const {
 
 int ShopProxy::getMonthlyPackageRestDay(int code) const {
     auto card = getMonthlyPackage(code);
-    int64_t days = (card.endTime - now() + 86399) / 86400 - (card.state == MonthlyCard::collected);
+    int64_t days = (card.endTime - now() + day::SECONDS - 1) / day::SECONDS - (card.state == MonthlyCard::collected);
     return int(std::max<int64_t>(days, 0));
 }
 
@@ -51,7 +52,7 @@ static const Row* findProduct(const Table<Row>& table, const std::string& id) {
     return row == table.end() ? nullptr : &*row;
 }
 
-static int64_t today() { return now() / 86400; }
+static int64_t today() { return day::of(now() * 1000); }
 
 bool ShopProxy::isBoughtToday(int package) const {
     auto found = boughtOn.find(package);
@@ -64,7 +65,7 @@ void ShopProxy::deliver(const std::string& productId) {
         firstCharge.erase(pack->code);
     }
     if (auto* card = findProduct(config::tempMonthlyCard, productId)) {
-        cards[card->code] = {MonthlyCard::open, now() + 30 * 86400};
+        cards[card->code] = {MonthlyCard::open, now() + 30 * day::SECONDS};
     }
     if (auto* package = findProduct(config::tempPackage, productId)) {
         boughtOn[package->code] = today();

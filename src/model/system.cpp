@@ -3,6 +3,7 @@
 #include "model/exacttime.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
+#include "rules/day.h"
 #include "tables/text.h"
 
 #include <ctime>
@@ -18,12 +19,16 @@ void SystemProxy::start() {
         serverTime = wallTime() / 1000;
         ahead = double(wallTime()) / 1000 - runTime();
     }
-    clock = every(this, 1, [this] {
-        const double exact = exactTime();
-        const bool isBehind = std::abs(exact - double(serverTime + 1)) > 1;  // timers rest while the device does
-        serverTime = isBehind ? int64_t(exact) : serverTime + 1;
-        fire(notice::SERVER_TIME_CHANGED);
-    });
+    clock = eachFrame(this, [this](double) { follow(); });
+}
+
+// A second told is told only once, also where a reply turns the clock back by a moment.
+void SystemProxy::follow() {
+    constexpr double ROUNDING = 1e-5;
+    const auto seconds = int64_t(exactTime() + ROUNDING);
+    if (seconds == serverTime || seconds == serverTime - 1) return;
+    serverTime = seconds;
+    fire(notice::SERVER_TIME_CHANGED);
 }
 
 void SystemProxy::setServerTime(int64_t seconds) {
@@ -36,9 +41,7 @@ void SystemProxy::setServerTime(int64_t seconds) {
 void SystemProxy::hear(double said, double travelled) {
     const double least = said - runTime();
     ahead = std::clamp(ahead, least, least + travelled);
-    if (std::abs(exactTime() - double(serverTime)) <= 1) return;
-    serverTime = int64_t(exactTime());
-    fire(notice::SERVER_TIME_CHANGED);
+    follow();
 }
 
 static std::string written(int64_t time, const char* form) {
@@ -52,9 +55,12 @@ static std::string written(int64_t time, const char* form) {
 std::string SystemProxy::formatDate(int64_t time) { return written(time, "%Y-%m-%d %H:%M:%S"); }
 std::string SystemProxy::ago(int64_t time) {
     const int64_t age = proxy::now() - time;
-    const auto [count, unit] = age >= 86400  ? std::pair(age / 86400, 105592)
-                               : age >= 3600 ? std::pair(age / 3600, 105591)
-                                             : std::pair((age + 59) / 60, 105590);
+    const auto [count, unit] = age >= day::SECONDS ? std::pair(age / day::SECONDS, 105592)
+                               : age >= 3600       ? std::pair(age / 3600, 105591)
+                                                   : std::pair((age + 59) / 60, 105590);
     return age > 0 ? text(105593, text(unit, count)) : "";
 }
 std::string SystemProxy::formatDate2(int64_t time) { return written(time, "%Y.%m.%d"); }
+std::string SystemProxy::formatDates(int64_t begin, int64_t end) {
+    return text(6544005, formatDate2(begin), formatDate2(end));
+}

@@ -12,9 +12,12 @@ public:
 
     static std::string formatDate(int64_t time);   // 2024-05-31 18:30:00, local time
     static std::string formatDate2(int64_t time);  // 2024.05.31
-    static std::string ago(int64_t time);          // 3 h ago, a begun minute counts; nothing for what is still to come
+    static std::string formatDates(int64_t begin, int64_t end);
+    static std::string ago(int64_t time);  // 3 h ago, a begun minute counts; nothing for what is still to come
 
 private:
+    void follow();
+
     int64_t serverTime = 0;  // seconds; 0: not known yet
     Timer clock;
 };

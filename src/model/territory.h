@@ -9,7 +9,7 @@ constexpr bool isField(int code) { return code >= FARM && code <= SILVER_MINE; }
 constexpr bool mayBuild(int role) { return role == 1 || role == 2; }  // of the alliance's members
 
 constexpr int MOST_FORTRESSES = 5, EXPLORATIONS = 3;  // of an alliance; of its snowman by each member
-constexpr int SNOWBALLS = 200;                        // that a donation brings
+constexpr int SNOWBALLS = 200, DONATION = 3000;       // that a donation brings, of the food or wood that it is
 
 // Texts
 int name(int code);

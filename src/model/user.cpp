@@ -53,9 +53,9 @@ void UserProxy::setSafeStock(const Value& record) {
 std::string UserProxy::formatResource(int64_t amount) {
     if (amount < 1000) return std::to_string(amount);
     // What would round up to a thousand of its unit has the next one.
-    if (amount < 999'950) return decimal_format(fmt::format("{:.1f}K", amount / 1e3));
-    if (amount < 999'950'000) return decimal_format(fmt::format("{:.1f}M", amount / 1e6));
-    return decimal_format(fmt::format("{:.1f}B", amount / 1e9));
+    if (amount < 999'950) return decimal_format(double(amount) / 1e3, 1) + "K";
+    if (amount < 999'950'000) return decimal_format(double(amount) / 1e6, 1) + "M";
+    return decimal_format(double(amount) / 1e9, 1) + "B";
 }
 
 void UserProxy::setCastleLevel(int level) {
@@ -346,7 +346,12 @@ static const PushCommand pushes[] = {
             userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
             fire(notice::TOAST, {{"text", text(115098)}});
         }},
-    {Push::notAdmitted, [](const Value&) { userProxy.askForGuildId = 0; }},
+    {Push::notAdmitted,
+        [](const Value&) {
+            constexpr int DECLINED = 6547004;
+            userProxy.askForGuildId = 0;
+            fire(notice::TOAST, {{"text", text(DECLINED)}});
+        }},
     {Push::admitted,
         [](const Value& body) {
             take(userProxy.joinGuildTime, body["joinTime"]);
@@ -369,7 +374,7 @@ static const PushCommand pushes[] = {
             take(userProxy.sevenCompleteCount, body["sevenCompleteCount"]);
             fire(notice::DISMISS_ACTIVITY);
         }},
-    {Push::vipPackages, [](const Value& body) { take(userProxy.vipPayPackage, body["vipPayPackage"]); }},
+    {Push::vipPackages, applyReply},
     {Push::offersTime,
         [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
     {Push::castleSkin, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},

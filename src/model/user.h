@@ -3,6 +3,7 @@
 #include "model/reward.h"
 #include "model/state.h"
 #include "tables/city.h"
+#include "tables/resources.h"
 
 #include <map>
 #include <optional>

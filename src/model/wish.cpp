@@ -3,6 +3,7 @@
 #include "model/building.h"
 #include "model/stateobject.h"
 #include "tables/city.h"
+#include "tables/resources.h"
 
 template WishProxy& stateObject<WishProxy>();
 

@@ -2,6 +2,7 @@
 
 #include "link/request.h"
 #include "model/notices.h"
+#include "model/palace.h"
 #include "model/stateobject.h"
 #include "model/territory.h"
 #include "model/user.h"
@@ -14,28 +15,37 @@ using proxy::territoryProxy;
 using proxy::userProxy;
 using proxy::worldProxy;
 
+// What is told happens in his own kingdom: the map of another doesn't show it.
+static std::function<void(const Value&)> atHome(void (*show)(const Value& body)) {
+    return [show](const Value& body) {
+        if (!isAbroad()) show(body);
+    };
+}
+
 static const PushCommand pushes[] = {
     {Push::castle,
         [](const Value& body) {
-            if (Value castle = body["migrateInfo"]) worldProxy.addCastle(castle);
+            const Value castle = body["migrateInfo"];
+            if (castle && (!isAbroad() || castle["uid"].text() == UserProxy::uid)) worldProxy.addCastle(castle);
         }},
-    {Push::palace,
+    {Push::palace, atHome([](const Value& body) {
+         Value record = body["kingdomInfo"];
+         if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
+     })},
+    {Push::mapObject,
         [](const Value& body) {
-            Value record = body["kingdomInfo"];
-            if (record["type"].num() == MapObject::trebuchet) worldProxy.refreshObject(record);
+            if (body["itemList"]) worldProxy.update(body["gone"], body["itemList"]);  // of the map that he sees
+            else if (!isAbroad()) worldProxy.refreshObject(body["objectInfo"]);
         }},
-    {Push::mapObject, [](const Value& body) { worldProxy.refreshObject(body["objectInfo"]); }},
-    {Push::trebuchetShot,
-        [](const Value& body) {
-            fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
-        }},
-    {Push::bossHurt, [](const Value& body) { worldProxy.damageBoss(body); }},
-    {Push::fortress, [](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); }},
-    {Push::allianceSite,
-        [](const Value& body) {
-            if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
-            else worldProxy.addMine(body["guildMineInfo"]);
-        }},
+    {Push::trebuchetShot, atHome([](const Value& body) {
+         fire(notice::TREBUCHET_ANIMAL, {{"object", body}});
+     })},
+    {Push::bossHurt, atHome([](const Value& body) { worldProxy.damageBoss(body); })},
+    {Push::fortress, atHome([](const Value& body) { worldProxy.addFortress(body["guildCastleInfo"]); })},
+    {Push::allianceSite, atHome([](const Value& body) {
+         if (Value snowman = body["guildSnowmanInfo"]) worldProxy.addSnowman(snowman);
+         else worldProxy.addMine(body["guildMineInfo"]);
+     })},
 };
 
 bool isOwnSide(const std::string& uid, int64_t guildId) {
@@ -80,6 +90,19 @@ template <class F>
 static void eachTile(const MapObject& object, F f) {
     for (int y = object.y; y < std::min(object.y + object.size, worldWidth); ++y)
         for (int x = object.x; x < std::min(object.x + object.size, worldWidth); ++x) f(tileKey(x, y));
+}
+
+// Those of a flat list, which begins with their number.
+template <class F>
+static void eachObject(const Value& itemList, F f) {
+    constexpr size_t values = 15;  // at least
+    FlatList list(itemList);
+    for (int64_t count = list.num(); count > 0; --count) {
+        if (!list.has(values)) return log("The list of map objects ends {} too early", count);
+        MapObject object;
+        readNext(list, object);
+        if (isSound(object)) f(std::move(object));
+    }
 }
 
 struct WorldProxy::Area {
@@ -142,19 +165,9 @@ void WorldProxy::clear() {
 void WorldProxy::setData(const Value& itemList) {
     if (!itemList || !map) return;
     auto before = std::exchange(area, std::make_unique<Area>());
-    constexpr size_t values = 15;  // at least
+    constexpr size_t values = 15;  // of each
     area->covered.reserve(itemList.size() / values);
-    FlatList list(itemList);
-    for (int64_t count = list.num(); count > 0; --count) {
-        if (!list.has(values)) {
-            log("The list of map objects ends {} too early", count);
-            break;
-        }
-        MapObject& object = area->objects.emplace_back();
-        readNext(list, object);
-        if (isSound(object)) area->coverTiles();
-        else area->objects.pop_back();
-    }
+    eachObject(itemList, [this](MapObject&& object) { area->add(std::move(object)); });
 
     auto differs = [](const MapObject& object, Area& from) {
         auto* other = from.at(object.key());
@@ -165,6 +178,27 @@ void WorldProxy::setData(const Value& itemList) {
         if (differs(old, *area)) gone.push_back(old.key());
     for (auto& now : area->objects)
         if (differs(now, *before)) come.push_back(now.key());
+    view.updateObjects(gone, come);
+}
+
+static int keyOf(const Value& record) {
+    constexpr int NOWHERE = -1;
+    const int64_t x = record["x"].num(-1), y = record["y"].num(-1);
+    const bool isThere = x >= 0 && y >= 0 && x < worldWidth && y < worldWidth;
+    return isThere ? tileKey(int(x), int(y)) : NOWHERE;
+}
+
+void WorldProxy::update(const Value& tiles, const Value& itemList) {
+    if (!map) return;
+    std::vector<int> gone, come;
+    for (Value tile : tiles)
+        if (const int key = keyOf(tile); area->erase(key)) gone.push_back(key);
+    eachObject(itemList, [&](MapObject&& object) {
+        auto* before = area->beginningAt(object.key());
+        if (!before || !looksLike(*before, object)) come.push_back(object.key());
+        area->add(std::move(object));
+    });
+    gone.insert(gone.end(), come.begin(), come.end());
     view.updateObjects(gone, come);
 }
 
@@ -186,13 +220,6 @@ void WorldProxy::addCastle(const Value& record) {
     if (!isSound(castle)) return;
     setMyLocation(castle.x, castle.y);
     if (map) view.onMigrate(castle.x, castle.y);
-}
-
-static int keyOf(const Value& record) {
-    constexpr int NOWHERE = -1;
-    const int64_t x = record["x"].num(-1), y = record["y"].num(-1);
-    const bool isThere = x >= 0 && y >= 0 && x < worldWidth && y < worldWidth;
-    return isThere ? tileKey(int(x), int(y)) : NOWHERE;
 }
 
 void WorldProxy::refreshObject(const Value& record) {

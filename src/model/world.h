@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/geometry.h"
 #include "model/state.h"
+#include "tables/objectkinds.h"
 
 constexpr int worldWidth = 1201;  // tiles, in both directions
 constexpr int tileKey(int x, int y) { return int(unsigned(y) * unsigned(worldWidth) + unsigned(x)); }
@@ -15,29 +16,12 @@ struct Occupier {
 };
 bool isOwnSide(const std::string& uid, int64_t guildId);  // the player or his alliance
 
-struct MapObject {
-    enum Type {
-        resource = 1,
-        monster = 2,
-        castle = 3,
-        camp = 4,
-        ruins = 5,
-        fortress = 6,
-        mine = 7,
-        palace = 8,
-        trebuchet = 9,
-        statue = 10,
-        festiveTree = 11,
-        allianceBuilding = 12,
-        worldBoss = 14,
-        honorCity = 15,
-    };
-
+struct MapObject : ObjectTypes {
     int64_t id = 0;
     int x = 0, y = 0, size = 1;  // covers size × size tiles from x, y on
     int code = 0;
-    std::string uid;  // of the owner, empty for none
-    int type = 0, lv = 0;
+    std::string uid;                      // of the owner, empty for none
+    int type = 0, lv = 0;                 // type: its ObjectKind, 0 for free land
     int64_t amount = 0;                   // left in a resource field
     std::string army, hero;               // JSON texts
     int stateFire = 0, stateProtect = 0;  // 1: it burns; 1 or 2: shielded
@@ -76,7 +60,8 @@ public:
     void setWorld(Owner& map, WorldView view);  // for as long as the map lives
     void clear();                               // when it is left
 
-    void setData(const Value& itemList);  // of World_Get_Items: all that is near
+    void setData(const Value& itemList);                    // of World_Get_Items: all that is near
+    void update(const Value& gone, const Value& itemList);  // what has left its tile since, has come or changed
     void addObject(MapObject object, bool moved);
     void removeObject(int x, int y) { remove(tileKey(x, y)); }  // the one that begins there
 

@@ -131,7 +131,7 @@ private:
             isOwn ? userProxy.head : report["fHead"].text());
         const bool isNowhere = isMatrix() && report["mX"].num() == 0 && report["mY"].num() == 0;
         team.find("place").setVisible(!isNowhere);
-        showTile(team.find("place"), int(of(isOwn, "X").num()), int(of(isOwn, "Y").num()));
+        showTile(team.find("place"), int(of(isOwn, "X").num()), int(of(isOwn, "Y").num()), report["toSid"]);
     }
 
     // --- Heroes
@@ -191,7 +191,7 @@ private:
             if (!battle::isOfGarrison(buff)) own += report["mBuff"][buff].real();
             enemy += report["fBuff"][buff].real();
         }
-        auto share = [](double value) { return value == 0 ? "--" : returnFormat2(value * 100) + "%"; };
+        auto share = [](double value) { return value == 0 ? "--" : percentText(value * 100); };
         Node& row = to.add(part("bonus"));
         row.find<Image>("img_icon").setPicture(fmt::format("common/soldier_{}.png", ICONS[int(figure)]));
         setTexts(row, {{"txt_own", share(own)}, {"txt_enemy", share(enemy)}});

@@ -17,7 +17,7 @@ static void showGathering(Node& entry, const Mail& report) {
     }
     showPlace(entry, report);
     setTexts(entry, {{"txt_field", levelText(field, report["lv"].num())},
-                        {"txt_tax", taxed.empty() ? "" : fmt::format("{}{}%:{}", text(111052), tax, taxed)}});
+                        {"txt_tax", taxed.empty() ? "" : text(111052) + percentText(tax) + ":" + taxed}});
     showItems(entry.find("list"), items, true);
 }
 

@@ -31,7 +31,7 @@ void ReportList::erase() {
 
 void showPlace(Node& entry, const Mail& report, const char* x, const char* y) {
     setTexts(entry, {{"txt_date", SystemProxy::formatDate(report.recordTime)}});
-    showTile(entry.find("place"), int(report[x].num()), int(report[y].num()));
+    showTile(entry.find("place"), int(report[x].num()), int(report[y].num()), report["toSid"]);
 }
 
 void showJourney(Node& entry, const Mail& report, const Journey& journey) {
@@ -53,7 +53,7 @@ Items goodsOf(const Mail& report) { return itemsOf(report["income"]); }
 
 Item experience(int64_t amount) {
     Item cell = itemOf("exp");
-    cell.count = std::to_string(amount);
+    cell.count = number_format(amount);
     cell.name = text(107509);
     return cell;
 }

@@ -2,15 +2,29 @@
 
 #include "engine/label.h"
 #include "engine/press.h"
+#include "model/user.h"
+#include "tables/resources.h"
+#include "tables/text.h"
 #include "ui/format.h"
 #include "ui/openers.h"
+#include "ui/popups/toast.h"
+
+using proxy::userProxy;
 
 std::span<const Resource> resourcesAt(int castleLevel) {
     const auto known = std::ranges::count_if(COSTS, [&](auto& kind) { return kind.castleLevel <= castleLevel; });
     return COSTS.first(size_t(known));
 }
 
-void showTile(Node& place, int x, int y) {
+static void visit(const Value& map, const WorldVisit& visit) {
+    constexpr int WAR_IS_OVER = 6403040;
+    if (!map) openWorld(visit);
+    else if (!map.num()) openKingdom(userProxy.kingdom, visit);
+    else if (userProxy.isInBattleField()) openBattleField(visit);
+    else Toast::show(text(WAR_IS_OVER));
+}
+
+void showTile(Node& place, int x, int y, const Value& map) {
     place.find<Text>("txt_place").setText(placeText(x, y));
-    press(place, [x, y] { openWorld({.x = x, .y = y, .clouded = true}); });
+    press(place, [x, y, map] { visit(map, {.x = x, .y = y, .clouded = true}); });
 }

@@ -7,4 +7,5 @@
 
 std::span<const Resource> resourcesAt(int castleLevel);  // those that a lord of that level knows
 
-void showTile(Node& place, int x, int y);  // leads there; its text tells where it is
+// Leads there; its text tells where it is. `map`: the report's "toSid", 0 for the kingdom, else the battle field.
+void showTile(Node& place, int x, int y, const Value& map = {});

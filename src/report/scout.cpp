@@ -8,6 +8,7 @@
 #include "model/user.h"
 #include "model/world.h"
 #include "report/parts.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
 #include "ui/doors/mail.h"
@@ -74,7 +75,7 @@ private:
         Node& row = list.addRow(part("lord"));
         setTexts(row, {{"txt_name", lordName(report["guildShortName"].text(), report["name"].text())}});
         updateHead(row.find<Image>("img_head"), int(report["image"].num()), report["head"].text());
-        showTile(row.find("place"), int(report["x"].num()), int(report["y"].num()));
+        showTile(row.find("place"), int(report["x"].num()), int(report["y"].num()), report["toSid"]);
     }
 
     void addHeading(int words, const std::string& total) {
@@ -153,7 +154,7 @@ private:
                 for (auto& [code, value] : bonuses)
                     setTexts(list.addRow(part("bonus")),
                         {{"txt_name", config::tempBuffList[code].name.id},
-                            {"txt_value", decimal_format(fmt::format("{:.14g}%", value * 100))}});
+                            {"txt_value", config::tempBuffList[code].written(value, AS_NEEDED)}});
             }
     }
 

@@ -34,8 +34,7 @@ static void showSiege(Node& entry, const Mail& report) {
         {{"txt_result", isWon ? 105117 : 105118},
             {"txt_wave", levelText(text(109057), report["blackKNightLevel"].num())},
             {"txt_soldiers", number_format(soldiers)}, {"txt_killed", number_format(killed)},
-            {"txt_share", decimal_format(fmt::format("{:.2f}%", share))},
-            {"txt_failures", text(109061, report["continuityFailTimes"].num())},
+            {"txt_share", percentText(share, 2)}, {"txt_failures", text(109061, report["continuityFailTimes"].num())},
             {"txt_force", number_format(report["lostForce"].num())},
             {"txt_wounded", number_format(report["wounded"].num())}, {"txt_lost", number_format(report["lost"].num())},
             {"txt_score", number_format(report["score"].num())}});

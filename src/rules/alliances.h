@@ -1,6 +1,7 @@
 // Rules of alliances.
 #pragma once
 #include "rules/buff.h"
+#include "tables/bonuses.h"
 
 #include <algorithm>
 #include <cctype>

@@ -1,6 +1,7 @@
 // Which bonuses count in a battle, for each kind of soldier: fights go by them, reports compare them.
 #pragma once
 #include "rules/buff.h"
+#include "tables/bonuses.h"
 
 #include <vector>
 

@@ -1,7 +1,5 @@
-// What a rule is told of a lord's bonuses. Their codes stand in tables/codes.h.
+// What a rule is told of a lord's bonuses. Their codes stand in tables/bonuses.h.
 #pragma once
-#include "tables/codes.h"
-
 #include <functional>
 #include <map>
 

@@ -1,5 +1,7 @@
 #include "rules/energy.h"
 
+#include "tables/bonuses.h"
+
 #include <algorithm>
 #include <cmath>
 

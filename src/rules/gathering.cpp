@@ -1,5 +1,8 @@
 #include "rules/gathering.h"
 
+#include "tables/bonuses.h"
+#include "tables/resources.h"
+
 int64_t gathering::weightOf(int field) {
     auto* resource = findGain(&Resource::field, field);
     return resource ? resource->weight : 1;

@@ -1,6 +1,8 @@
 #include "rules/harvest.h"
 
+#include "tables/bonuses.h"
 #include "tables/city.h"
+#include "tables/resources.h"
 
 double harvest::bonus(int kind, const Buff& buff) {
     auto* resource = findGain(&Resource::building, kind);

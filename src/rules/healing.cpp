@@ -1,5 +1,9 @@
 #include "rules/healing.h"
 
+#include "tables/bonuses.h"
+#include "tables/buildings.h"
+#include "tables/resources.h"
+
 int healing::usualBeds(const std::vector<int>& hospitals) {
     int beds = 0;
     for (int level : hospitals) beds += config::tempBuilding[building::hospital].figure(level, 2);

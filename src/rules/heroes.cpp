@@ -1,5 +1,7 @@
 #include "rules/heroes.h"
 
+#include "tables/bonuses.h"
+
 double HeroStats::main() const { return row().type == 1 ? attack : row().type == 2 ? defence : health; }
 
 HeroStats heroes::statsOf(int code, int level, int starstep) {

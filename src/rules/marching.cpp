@@ -1,5 +1,7 @@
 #include "rules/marching.h"
 
+#include "tables/bonuses.h"
+#include "tables/buildings.h"
 #include "tables/city.h"
 
 double marching::tilesBetween(int fromX, int fromY, int toX, int toY, int size) {

@@ -1,5 +1,9 @@
 #include "rules/stores.h"
 
+#include "tables/bonuses.h"
+#include "tables/buildings.h"
+#include "tables/resources.h"
+
 Costs stores::safe(int storehouse, const Buff& buff) {
     auto& row = config::tempBuilding[building::storehouse];
     Costs safe;

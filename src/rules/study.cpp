@@ -1,5 +1,7 @@
 #include "rules/study.h"
 
+#include "tables/bonuses.h"
+
 template <char Separator>
 static int ofLevel(const List<int, Separator>& list, int level) {
     return level >= 1 && level <= int(list.size()) ? list[size_t(level) - 1] : 0;

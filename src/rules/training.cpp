@@ -1,5 +1,7 @@
 #include "rules/training.h"
 
+#include "tables/bonuses.h"
+#include "tables/buildings.h"
 #include "tables/city.h"
 
 // The buffs of the eight types of soldiers, those of type 1 first; traps have a pair of their own.

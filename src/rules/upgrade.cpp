@@ -1,8 +1,17 @@
 #include "rules/upgrade.h"
 
+#include "tables/bonuses.h"
+#include "tables/buildings.h"
+#include "tables/resources.h"
+
+#include <algorithm>
 #include <cmath>
 
 static constexpr int ADVANCED = 19;  // from this level on the help for newcomers ends
+
+int upgrade::ageFor(int castle) {
+    return std::ranges::lower_bound(AGES, std::min(castle, topLevel), {}, &Age::castle)->name;
+}
 
 static int costBuff(int code) {
     using namespace building;

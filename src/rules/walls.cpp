@@ -1,5 +1,7 @@
 #include "rules/walls.h"
 
+#include "tables/bonuses.h"
+#include "tables/buildings.h"
 #include "tables/city.h"
 
 static int figure(int level, int cell) { return config::tempBuilding[building::wall].figure(level, cell); }
@@ -7,8 +9,7 @@ static int figure(int level, int cell) { return config::tempBuilding[building::w
 int walls::defence(int level, const Buff& buff) { return figure(level, 3) + int(buff(buff::wallDefence)); }
 
 int walls::standing(int defence, int64_t burnt) {
-    constexpr int SECONDS_A_POINT = 18;
-    return int(std::max<int64_t>(0, defence - std::max<int64_t>(0, burnt) / SECONDS_A_POINT));
+    return int(std::max<int64_t>(0, defence - std::max<int64_t>(0, burnt) / BURNS_A_POINT));
 }
 
 int walls::traps(int level, const Buff& buff) {

@@ -42,7 +42,7 @@ public:
     SceneAccount() : Screen("layout/Scene_Account.csb", 105253) {
         updateHead(layout.find<Image>("img_head"), userProxy.image, userProxy.head);
         setTexts(layout, {{"txt_name", text(6510009, userProxy.name, userProxy.kingdom)},
-                             {"txt_level", text(105249) + std::to_string(userProxy.getUserLevel())}});
+                             {"txt_level", text(109080, userProxy.getUserLevel())}});
         for (auto* house : {&GOOGLE, &FACEBOOK}) {
             Node& row = layout.find(house->row);
             setTexts(row, {{"txt_house", house->name}});

@@ -47,12 +47,16 @@ public:
         const GoodsRow& row = goods.row();
         setTexts(
             *this, {{"txt_name", row.name.id}, {"txt_desc", row.description.id}, {"btn_use", verbOf(row.useType)}});
-        setTaps(*this, {{"btn_use", [=] { use(goods, findMaterials); }}, {"btn_sell", [code = goods.code] {
-                                                                              Alert::ask({.words = text(109240),
-                                                                                  .button = text(109239),
-                                                                                  .isGrave = true,
-                                                                                  .then = [code] { sell(code); }});
-                                                                          }}});
+        setTaps(*this, {
+                           {"btn_use", [=] { use(goods, findMaterials); }},
+                           {"btn_sell",
+                               [code = goods.code] {
+                                   Alert::ask(
+                                       {.words = text(109240), .button = text(109239), .isGrave = true, .then = [code] {
+                                            sell(code);
+                                        }});
+                               }},
+                       });
         if (row.saleRewards.empty()) find("btn_sell").remove();
         if (row.saleRewards.empty() && !row.use) find("btn_use").remove();
         Node& arrow = find("arrow");

@@ -53,7 +53,7 @@ public:
         if (hasGrade) find<Image>("img_grade").setPicture(GRADES[ware.color - 1]);
         cell.show(goodsItem(ware.code, ware.count));
         find<Image>("img_cost").setPicture("ui/kit/icon_" + ware.costType + ".png");
-        setTexts(*this, {{"txt_discount", fmt::format("{}%", ware.discount)},
+        setTexts(*this, {{"txt_discount", percentText(ware.discount)},
                             {"txt_cost", ware.costType == "gold" ? number_format(ware.cost)
                                                                  : UserProxy::formatResource(ware.cost)}});
         auto& button = find<Button>("btn_buy");
@@ -66,14 +66,10 @@ private:
     void buy() {
         Order order{.message = "CS_BLACK_MARKET_BUY",
             .content = {{"id", row}, {"item", ware.item}, {"code", ware.code}, {"cost", ware.cost}},
-            .success = [](const Value& reply) { proxy::goodsProxy.addGoods(reply["reward"]); },
-            .screen = on(this, [this](const Value&) {
-                showWinnings({goodsItem(ware.code, ware.count)});
-                bought();
-            })};
+            .screen = on(this, [this](const Value&) { bought(); })};
         if (ware.costType == "gold")
             order.question = text(102371), order.button = text(108591), order.price = ware.cost;
-        submit(std::move(order));
+        submitFor("reward", std::move(order));
     }
 
     const int row;

@@ -7,6 +7,7 @@
 #include "ui/cells/monthlycards.h"
 #include "ui/doors/shop.h"
 #include "ui/effects/winnings.h"
+#include "ui/keep.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
@@ -36,6 +37,9 @@ public:
         listen(this, notice::PELMORA_PAY, [this](const Value& pay) {
             if (pay["success"].flag()) ask();
         });
+        keep(*this, [this] {
+            if (state != Unknown) showState(state);
+        });
     }
 
 private:
@@ -62,10 +66,13 @@ private:
     void showState(State now) {
         state = now;
         const CardRow card = shopProxy.getSubscription(CARD);
+        const bool isClosed = state == None && isOrdered(card.pelmora_product_id);
         setTexts(layout, {{"btn_action", state == Ready     ? text(107516)
                                          : state == Claimed ? text(101226)
+                                         : isClosed         ? text(ON_ITS_WAY)
                                                             : text(101289, priceOf(card))}});
-        layout.find<Button>("btn_action").setBright(state != Claimed);
+        layout.find<Button>("btn_action").setEnabled(!isClosed);
+        layout.find<Button>("btn_action").setBright(!isClosed && state != Claimed);
     }
 
     void act() {
@@ -75,13 +82,10 @@ private:
     }
 
     void claim() {
-        submit({.message = "CS_GET_SUB_REWARD_DATA",
-            .content = {{"code", CARD}},
-            .success = [](const Value& reply) { applyGoods(reply, "reward"); },
-            .screen = on(this, [this](const Value& reply) {
-                showState(State(reply["state"].num(Claimed)));
-                showWinnings(itemsOf(reply["reward"]));
-            })});
+        submitFor("reward",
+            {.message = "CS_GET_SUB_REWARD_DATA",
+                .content = {{"code", CARD}},
+                .screen = on(this, [this](const Value& reply) { showState(State(reply["state"].num(Claimed))); })});
     }
 
     State state = Unknown;

@@ -42,16 +42,13 @@ PopupCompose::PopupCompose(int code, std::function<void()> findMaterials)
 void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
     auto& cell = layout.find("materials").add<FormNode>("layout/Node_ComposeItem.csb");
     cell.find("bgr").add<ItemCell>(goodsItem(code));
-    setTexts(cell, {{"text_info", number_format(held)}, {"text_info_need", fmt::format("/ {}", need)}});
+    setTexts(cell, {{"text_info", number_format(held)}, {"text_info_need", "/ " + number_format(need)}});
     if (held < need) cell.find<Text>("text_info").setColor(COLOR_RED);
 }
 
 // The server takes what it needs of that many.
 void PopupCompose::compose(int64_t num) {
-    submit({.message = "Compose_Goods",
-        .content = {{"code", code}, {"num", num}},
-        .screen = on(this, [this, num](const Value&) {
-            close();
-            showWinnings({goodsItem(code, num)});
-        })});
+    submitFor("addGoods", {.message = "Compose_Goods",
+                              .content = {{"code", code}, {"num", num}},
+                              .screen = on(this, [this](const Value&) { close(); })});
 }

@@ -13,7 +13,7 @@ public:
     PopupGetItem(int code, int64_t count, std::function<void()> receive) : FormPopup("layout/Layer_GetItem.csb") {
         const Item item = goodsItem(code);
         layout.find("item").add<ItemCell>(Item{.picture = item.picture, .color = item.color});
-        setTexts(layout, {{"txt_name", count ? fmt::format("{} × {}", item.name, count) : item.name},
+        setTexts(layout, {{"txt_name", count ? item.name + " × " + number_format(count) : item.name},
                              {"txt_desc", config::tempGoods[code].description.id}});
         setTaps(layout, {{"btn_get", [this, receive] {
                               close();

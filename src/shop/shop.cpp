@@ -63,7 +63,7 @@ private:
     static void fillGold(ListView& list) {
         int place = 0;
         for (auto& pack : config::tempGoldPrice) {
-            const bool isFirst = shopProxy.isFirstCharge(pack.code);
+            const bool isFirst = shopProxy.isFirstCharge(pack.code) && !isOrdered(pack.pelmora_product_id);
             auto& row = list.addRow<FormNode>(FILE_NAME, "gold");
             row.find<Image>("img_gold").setPicture(fmt::format("icon/shop_gold{}.png", place++));
             row.find("img_hot").setVisible(isFirst);
@@ -95,10 +95,9 @@ private:
     void markBought() {
         for (auto* pack : packagesOf(ONE_DOLLAR)) {
             const Node& row = layout.find(fmt::format("pack_{}", pack->code));
-            const bool isBought = shopProxy.isBoughtToday(pack->code);
-            row.find<Button>("btn_buy").setEnabled(!isBought);
-            row.find<Button>("btn_buy").setBright(!isBought);
-            setTexts(row, {{"txt_price", isBought ? text(123399) : priceOf(*pack)}});
+            const bool isBought = shopProxy.isBoughtToday(pack->code), isClosed = isAwaited(*pack);
+            row.find<Button>("btn_buy").setEnabled(!isBought && !isClosed);
+            setTexts(row, {{"txt_price", isBought ? text(123399) : isClosed ? text(ON_ITS_WAY) : priceOf(*pack)}});
         }
     }
 
@@ -123,9 +122,8 @@ private:
     }
 
     void takeGift() {
-        submit({.message = "CS_GET_DAY_REWARD",
-            .success = [](const Value&) { userProxy.shopEveryDayGift = 0; },
-            .screen = on(this, [](const Value& reply) { showWinnings(itemsOf(reply["reward"])); })});
+        submitFor("reward",
+            {.message = "CS_GET_DAY_REWARD", .success = [](const Value&) { userProxy.shopEveryDayGift = 0; }});
     }
 
     const std::function<void()> closed;

@@ -11,6 +11,7 @@
 #include "ui/cells/packages.h"
 #include "ui/colors.h"
 #include "ui/doors/shop.h"
+#include "ui/dye.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
@@ -23,9 +24,8 @@ static constexpr auto FILE_NAME = "layout/Scene_VIP.csb";
 
 // "+4%", "10 min" or "+1": the next level's value says which.
 static std::string written(double value, double next) {
-    if (next < 1) return decimal_format(fmt::format("+{:g}%", std::round(value * 1000) / 10));
-    return next > 1 ? text(105590, decimal_format(fmt::format("{:g}", value)))
-                    : decimal_format(fmt::format("+{:g}", value));
+    if (next < 1) return "+" + percentText(std::round(value * 1000) / 10);
+    return next > 1 ? text(105590, returnFormat2(value)) : "+" + returnFormat2(value);
 }
 
 namespace {
@@ -121,9 +121,10 @@ private:
         card.setVisible(row);
         if (!row) return;
         card.find<Image>("img_chest").setPicture("EquipmentPackage/" + row->chest_show);
+        if (isOpen && isAwaited(*row)) isOpen = false, otherwise = ON_ITS_WAY;
         auto& button = card.find<Button>("btn_buy");
         button.setEnabled(isOpen);
-        button.setBright(isOpen);
+        dye(button, row->cny ? "gold" : "green");
         setTexts(card, {{"txt_name", row->name.id},
                            {"txt_value", row->tovalue ? text(6515005) + " ￥" + plugin::shownPrice(row->tovalue) : ""},
                            {"btn_buy", isOpen ? priceOf(*row) : text(otherwise)}});

@@ -35,7 +35,6 @@ GameProcess::GameProcess() {
     connectState();
     Alert::connect();
     connectLogin();
-    Request::channelHooks.push = dispatchPush;
 
     config::settings.ServerId = int(store::num("last_serverId", 1));
     cls::SceneLoading.push();  // brings the texts that the server writes

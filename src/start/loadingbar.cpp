@@ -16,7 +16,7 @@ LoadingBar::LoadingBar(Node& layout)
 
 void LoadingBar::show(float percent) {
     bar.setPercent(percent);
-    label.setText(std::to_string(int(bar.percent())) + "%");
+    label.setText(percentText(int(bar.percent())));
     runner.setPosition(track.size().width * bar.percent() / 100, runner.position().y);
 }
 

@@ -19,6 +19,7 @@
 #include "model/system.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/day.h"
 #include "tables/text.h"
 #include "tutorial/opening.h"
 #include "ui/doors/city.h"
@@ -50,7 +51,9 @@ static bool hasPlayer(const Value& reply) {
 static void askForMarches() {
     if (global.view == RootView::World || global.view == RootView::BattleField) return;
     Request::send("World_Login", {{"x", userProxy.x}, {"y", userProxy.y}, {"first", 1}},
-        {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }, .error = [](int) {}});
+        {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); },
+            .error = [](int) {},
+            .needsChannel = false});
     Request::send(
         "SYN_LOCALIZE_PLAYER_INFO", {}, {.error = [](int) {}, .needsChannel = false});  // but he stays at home
 }
@@ -162,6 +165,7 @@ void Login::send() {
             .failure = on(this, [this](const Value& refusal) { fail(refusal); }),
             .accepts = hasPlayer,
             .needsChannel = false,
+            .isLogin = true,
             .beside = {{"flag", ""}}});
 }
 
@@ -215,32 +219,49 @@ void Login::openFirstScene(bool afterReset) {
     });
 }
 
+static int pushes = 0;  // heard since the start
+
+// One login is on its way at a time. What is pushed meanwhile may be newer than what it brings: then it is left, and
+// asked for again, at once a few times and then after a pause.
 static void relogin() {
+    constexpr double PAUSE = 3;
+    constexpr int AT_ONCE = 3;
+    static bool isUnderway = false, isAsked = false, isOvertaken = false;
+    static int overtaken = 0;
+    static Timer next;
+    if (isUnderway) return void(isAsked = true);
+    isUnderway = true;
+    next.stop();
     Request::send("User_Login", loginContent().with("channel", "").with("relogin", 1),
         {.success =
-                [](const Value& reply) {
+                [heard = pushes](const Value& reply) {
+                    isOvertaken = pushes != heard && ++overtaken <= AT_ONCE;
+                    if (isOvertaken) return;
+                    overtaken = 0;
                     take(reply);
                     if (City* city = City::live()) city->refreshBuildings();
                     fire(notice::LOGGED_IN_AGAIN);
                 },
             .failure = [](const Value& refusal) { leaveGame(reasonOf(refusal)); },
             .accepts = hasPlayer,
-            .error =
-                [](int) {
-                    static Timer again;
-                    again.stop();
-                    again = after(&userProxy, 3, relogin);
+            .error = [](int) { isAsked = true; },
+            .finished =
+                [] {
+                    isUnderway = false;
+                    const bool isNow = std::exchange(isOvertaken, false), isLater = std::exchange(isAsked, false);
+                    if (isNow || isLater) next = after(&userProxy, isNow ? 0 : PAUSE, relogin);
                 },
-            .needsChannel = false});
+            .needsChannel = false,
+            .isLogin = true});
 }
 
 // A day ends with the server's midnight, and after a long rest of the device much may be old.
 static void watchClock() {
-    constexpr int64_t DAY = 86400, REST = 600;
+    constexpr int64_t REST = 600;
     constexpr double LATER = 3;  // the server's clock may be a little behind
     static int64_t last = 0;
     const int64_t now = proxy::now(), before = std::exchange(last, now);
-    const bool isOld = now / DAY > before / DAY || now > before + REST;
+    const bool isOld = day::of(now * 1000) > day::of(before * 1000) || now > before + REST;
     if (before && isOld && Request::socketConnectedState) after(&userProxy, LATER, relogin);
 }
 
@@ -251,7 +272,11 @@ void connectLogin() {
     }();
     (void)watches;
     Request::channelHooks.heartbeat = [] {
-        Request::send("User_Refresh_Food", {}, {.success = applyReply, .needsChannel = false});
+        Request::send("User_Refresh_Food", {}, {.success = applyReply, .needsChannel = false, .isBackground = true});
     };
-    Request::channelHooks.relogin = relogin;
+    Request::channelHooks.relogin = [] { after(&userProxy, 0, relogin); };  // once all that came with it is heard
+    Request::channelHooks.push = [](int command, const Value& body) {
+        ++pushes;
+        dispatchPush(command, body);
+    };
 }

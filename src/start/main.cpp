@@ -16,14 +16,15 @@ static constexpr auto HELP = R"(./play [options]
   --drive FILE        plays a script of taps; ends with 1 at the first step that fails (src/engine/robot.h tells the steps)
   --set KEY=VALUE     a build setting (src/link/settings.h)
   --size WxH          of the window, 480x800 unless given
-  --files FOLDER      where settings and the local server's world are kept, ./win32_file unless given
+  --files FOLDER      where settings, the local server's world and a script's pictures are kept, win32_file beside the
+                      game's `res` unless given
 )";
 
 namespace {
 struct Options {
     bool window = true;
     int width = 480, height = 800;
-    std::string drive, folder = "./win32_file/";
+    std::string drive, folder;
 };
 }  // namespace
 
@@ -63,7 +64,12 @@ int main(int argc, char** argv) {
         if (!script) return log("{} can't be read", options.drive), 2;
         drive.emplace(*script);
     }
-    files::setWritable(options.folder);
+    const std::string home = files::home();
+    if (home.empty())
+        return tellOutside("The game's pictures and texts are missing: \"res\" lies beside the program or above it."),
+               1;
+    files::setSearchPath({home + "/res"});
+    files::setWritable(options.folder.empty() ? home + "/win32_file" : options.folder);
     if (!files::claim()) return tellOutside(text(ALREADY_RUNS)), 1;
     Canvas canvas(options.width, options.height, options.window ? "Thornvale" : nullptr);
     layOut(canvas, options);

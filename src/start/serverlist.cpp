@@ -134,11 +134,11 @@ bool ServerListView::isOwn(const ServerRow& row) const {
     return !store::text(keyPrefix + std::to_string(row.id)).empty();
 }
 
-// The server used last is found by its address, as it may have got another id.
+// The server used last is found by its address, as it may have got another id. One without an address can't be entered.
 const ServerRow* ServerListView::defaultChoice() const {
     auto first = [](auto fits) -> const ServerRow* {
         auto& rows = servers();
-        auto found = std::find_if(rows.begin(), rows.end(), fits);
+        auto found = std::ranges::find_if(rows, [&](auto& row) { return !row.ip.empty() && fits(row); });
         return found == rows.end() ? nullptr : &*found;
     };
     Value last = Value::parse(store::text(keyPrefix + std::to_string(config::settings.ServerId)));

@@ -1,5 +1,7 @@
 #include "tables/city.h"
 
+#include "tables/resources.h"
+
 namespace config {
 const Table<BuildingRow> tempBuilding("tempBuilding");
 const Table<BuildingCurveRow> tempBuildingLevelUp("tempBuildingLevelUp");
@@ -18,6 +20,9 @@ const Table<LoadingTipRow> tempLoadingTips("tempLoadingTips");
 const Table<AssetRow> assets("assets"), assets2("assets2");
 const Table<LanguageRow> tempLanguageList("tempLanguageList");
 }  // namespace config
+
+const std::array<const Resource*, 5> WishRow::KINDS = {
+    &resource::food, &resource::wood, &resource::iron, &resource::silver, &resource::steel};
 
 template <class List>
 static const typename List::value_type& at(const List& list, int place) {  // counted from 1

@@ -1,7 +1,7 @@
 // The tables of the home city: buildings and what each level costs and gives, sites, ring buttons, research.
 #pragma once
 #include "tables/amount.h"
-#include "tables/resources.h"
+#include "tables/costs.h"
 
 constexpr int topLevel = 30;  // of every building
 
@@ -148,8 +148,7 @@ struct CityBuffRow {
 };
 
 struct WishRow : Costs {  // what a wish brings, and how many are free
-    static constexpr const Resource* KINDS[] = {
-        &resource::food, &resource::wood, &resource::iron, &resource::silver, &resource::steel};
+    static const std::array<const struct Resource*, 5> KINDS;
     int lv = 0, free = 0;
     FIELDS(lv, food, wood, iron, silver, steel, free)
 };

@@ -2,7 +2,7 @@
 // the messages to the server.
 #pragma once
 #include "tables/amount.h"
-#include "tables/resources.h"
+#include "tables/costs.h"
 
 #include <array>
 
@@ -13,17 +13,19 @@ struct ProtocolRow {
 };
 
 // What missions ask for, by their kind in the table. Those of the first lines are read off the player; the others are
-// deeds that count one by one.
+// deeds that count one by one, from his first day on.
 enum class Deed {
     // clang-format off
-    Visit = 0, Raise = 1, Harvest = 2, Build = 3, Clear = 4, RaiseTo3 = 5, RaiseTo4 = 22, Outside = 58, Talents = 60,
-    Alliance = 61,
-    Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Research = 21,
-    StrongMonster = 23, Donate = 46, Forge = 62, Wish = 63, World = 64, Activity = 65,
+    Visit = 0, Raise = 1, Harvest = 2, Build = 3, Clear = 4, RaiseTo3 = 5, Research = 21, RaiseTo4 = 22,
+    StrongMonster = 23, Outside = 58, Talents = 60, Alliance = 61,
+    Gather = 6, Train = 7, Raid = 9, Scout = 10, Monsters = 11, Monster = 12, Ruins = 16, Donate = 46, Forge = 62,
+    Wish = 63, World = 64, Activity = 65,
     // Other words for Monsters and Build.
     Hunt = 13, Rebuild = 17, Found = 49, Extend = 51,
     // No mission asks for these. The subject of soldiers and traps is their level.
-    Heal = 101, Help = 102, Soldier = 1000, Trap, Kill, Break, Grow, Recruit, BuyGold
+    Heal = 101, Help = 102, Soldier = 1000, Trap, Kill, Break, Grow, Recruit, BuyGold,
+    // Nor for these, which are read off the player, too. Rank is that of his best soldiers.
+    Power = 2000, Heroes, Army, Rank
     // clang-format on
 };
 

@@ -41,13 +41,14 @@ int TileMap::tile(int field, int x, int y) const {
     return uint8_t(fields[corners + size_t(field * height + y) * size_t(width) + size_t(x)]);
 }
 
+bool TileMap::isCliff(int x, int y) const { return level(x, y) > level(x + 1, y + 1); }
+
 const Terrain& TileMap::terrain(int x, int y) const {
     static const Terrain open{Terrain::space, 108617}, water{Terrain::stop, 108619}, black{Terrain::neutrally, 108621},
         wild{Terrain::stop, 108622};
-    const auto [low, high] = std::minmax({level(x, y), level(x + 1, y), level(x, y + 1), level(x + 1, y + 1)});
-    if (low < plain || river(x, y)) return water;
-    const bool isHidden = level(x, y) < level(x + 1, y + 1);  // a cliff that looks away from the viewer: he sees meadow
-    if ((low != high && !isHidden) || (thing(x, y) && thing(x, y) < small)) return wild;
+    const int lowest = std::min({level(x, y), level(x + 1, y), level(x, y + 1), level(x + 1, y + 1)});
+    if (lowest < plain || river(x, y)) return water;
+    if (isCliff(x, y) || (thing(x, y) && thing(x, y) < small)) return wild;
     for (int corner = 0; corner < 4; ++corner)
         if (ground(x + corner % 2, y + corner / 2) == soil) return black;
     return open;

@@ -42,6 +42,7 @@ public:
     // The pictures of things: woods come first, then rocks and peaks, what one may build over, and what is afloat.
     static constexpr int rocks = 17, small = 25, things = 63;
 
+    bool isCliff(int x, int y) const;            // one whose face is seen: those that look away or aside bar nothing
     const Terrain& terrain(int x, int y) const;  // of a tile on the map
     bool isSpace(int x, int y) const { return holds(x, y) && terrain(x, y).type != Terrain::stop; }
     bool isNeutral(int x, int y) const { return holds(x, y) && terrain(x, y).type == Terrain::neutrally; }

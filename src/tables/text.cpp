@@ -3,7 +3,10 @@
 #include "engine/files.h"
 #include "tables/table.h"
 
+#include <fmt/ranges.h>
+
 #include <bit>
+#include <cmath>
 
 namespace {
 struct Place {
@@ -109,14 +112,39 @@ std::string fillIn(std::string_view form, std::initializer_list<std::string> val
     return filled;
 }
 
-std::string decimal_format(std::string number) {
-    if (text(11) != ",") std::ranges::replace(number, '.', ',');
-    return number;
+namespace {
+enum { COMMA = 11, POINT = 6544000, SHARE = 6544001, NEXT = 6544002 };
 }
 
 std::string number_format(int64_t number) {
-    const std::string& comma = text(11);  // a point in German, a space in Russian
+    const std::string& comma = text(COMMA);  // a point in German, a space in Russian
     std::string figures = std::to_string(number);
     for (int at = int(figures.size()) - 3; at > (number < 0); at -= 3) figures.insert(size_t(at), comma);
     return figures;
 }
+
+std::string decimal_format(double number, int decimals) {
+    const std::string figures = fmt::format("{:.{}f}", std::abs(number), decimals);
+    const size_t point = std::min(figures.find('.'), figures.size());
+    std::string written = number_format(std::atoll(figures.c_str()));
+    if (point < figures.size()) written += text(POINT) + figures.substr(point + 1);
+    return number < 0 && figures.find_first_of("123456789") != figures.npos ? "-" + written : written;
+}
+
+std::string returnFormat2(double number) {
+    constexpr double ERROR = 1e-6;  // 0.29 * 100 is a little less than 29
+    const double hundredths = std::floor(number * 100 + ERROR);
+    return decimal_format(hundredths / 100, std::fmod(hundredths, 100) == 0  ? 0
+                                            : std::fmod(hundredths, 10) == 0 ? 1
+                                                                             : 2);
+}
+
+std::string signedText(int64_t change) { return (change > 0 ? "+" : "") + number_format(change); }
+
+std::string percentText(double percent, int decimals) {
+    const std::string figures = decimals < 0 ? returnFormat2(percent) : decimal_format(percent, decimals);
+    const bool isLess = figures.starts_with('-');  // "-%5" in Turkish
+    return (isLess ? "-" : "") + text(SHARE, figures.substr(isLess));
+}
+
+std::string listText(const std::vector<std::string>& parts) { return fmt::format("{}", fmt::join(parts, text(NEXT))); }

@@ -1,5 +1,7 @@
 #include "tables/war.h"
 
+#include "tables/text.h"
+
 namespace config {
 const Table<ArmsRow> tempArms("tempArms");
 const Table<MonsterRow> tempMonster("tempMonster");
@@ -14,3 +16,10 @@ const Table<HeroStarRow> tempHeroStar("tempHeroStar");
 const Table<AppointRow> tempAppoint("tempAppoint");
 const Table<BuffRow> tempBuffList("tempBuffList");
 }  // namespace config
+
+std::string BuffRow::written(double value, int decimals) const {
+    if (type == Share) return percentText(value * 100, decimals);
+    return type == Hours ? returnFormat2(value) : number_format(int64_t(std::floor(value + 1e-6)));  // 28.999… is 29
+}
+
+std::string BuffRow::gain(double value) const { return (Sign == 2 ? "-" : "+") + written(value); }

@@ -1,7 +1,7 @@
 // Troops and traps, monsters, exploration, heroes with their posts, and buffs.
 #pragma once
 #include "tables/amount.h"
-#include "tables/resources.h"
+#include "tables/costs.h"
 
 using ArmsCounts = std::map<int, int64_t>;  // soldiers and traps, by code
 constexpr bool isTrap(int armsCode) { return armsCode / 100000 == 416; }
@@ -140,10 +140,15 @@ struct BuffRow {
     TextId name;
     int category = 0;  // group on the lord's page, which lists it if show is set
     bool show = false;
-    int type = 0;    // 1: a fraction, shown in percent
+    enum { Number, Share, Hours };
+    int type = 0;    // of the value: a share of 1, say 0.2, is shown as 20%
     int Sign = 0;    // 2: shown with a minus
     int screen = 0;  // scout reports list 1 and 4 from watchtower level 24, 2 from 28, 0 never
     FIELDS(code, name, category, show, type, Sign, screen)
+
+    std::string written(
+        double value, int decimals = 2) const;  // 12.50%, 7,000 or 1.5; the decimals are those of shares
+    std::string gain(double value) const;       // +12.50%
 };
 
 namespace config {

@@ -11,6 +11,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/events.h"
 #include "ui/doors/lord.h"
+#include "ui/dye.h"
 #include "ui/effects/effects.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
@@ -38,8 +39,7 @@ public:
                        {"txt_exp", number_format(task.exp)}, {"task_lj", text(task.isComplete() ? 133005 : 101270)}});
         find("exp").setVisible(task.exp);
         if (task.isDone()) find<Image>("link").setPicture("ui/kit/round_green.png");
-        if (task.isComplete())
-            button.setPictures("ui/kit/button_green.png", "ui/kit/button_green_down.png", "ui/kit/button_gray.png");
+        if (task.isComplete()) dye(button, "green");
         showClaimed(task.isClaimed());
     }
     void showClaimed(bool isClaimed) {

@@ -5,6 +5,7 @@
 #include "engine/layout.h"
 #include "engine/place.h"
 #include "link/request.h"
+#include "tables/resources.h"
 #include "tables/text.h"
 #include "ui/popups/alert.h"
 
@@ -31,6 +32,8 @@ void setTaps(const Node& in, std::initializer_list<Tap> taps) {
         }
     }
 }
+
+Price::Price(int64_t gold) : Price(gold, resource::gold) {}
 
 FormNode::FormNode(std::string_view file, std::string_view part) {
     Node& shown = add(part.empty() ? Layout::loadNode(file) : Layout::loadPart(file, part));

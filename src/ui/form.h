@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/button.h"
 #include "model/state.h"
-#include "tables/resources.h"
 #include "tables/text.h"
 #include "ui/bases.h"
 
@@ -28,6 +27,7 @@ struct Tap {
     std::string sound = "sound40";
 };
 // setTaps(layout, {{"btn_ok", [this] { build(); }}, {"btn_close", [this] { close(); }}});
+// A comma after the last one puts each on a line of its own.
 void setTaps(const Node& in, std::initializer_list<Tap> taps);
 
 // A row, a cell or a card: as large as the layout that it shows, or as one part of it.
@@ -48,7 +48,8 @@ protected:
 
 // 250 is a price in gold, {5, resource::steel} one in steel.
 struct Price {
-    Price(int64_t amount, const Resource& of = resource::gold) : amount(amount), of(&of) {}
+    Price(int64_t gold);
+    Price(int64_t amount, const struct Resource& of) : amount(amount), of(&of) {}
     int64_t amount;
     const Resource* of;
 };

@@ -1,24 +1,18 @@
 #include "ui/format.h"
 
+#include "rules/day.h"
+
 #include <fmt/core.h>
 
 #include <algorithm>
 #include <cmath>
 #include <ctime>
 
-std::string returnFormat2(double number) {
-    constexpr double ERROR = 1e-6;  // 0.29 * 100 is a little less than 29
-    const double cut = std::floor(number * 100 + ERROR) / 100, size = std::abs(cut);
-    const std::string digits = fmt::format("{}", size);
-    const std::string decimals = digits.substr(std::min(digits.find('.'), digits.size()));
-    return (cut < 0 ? "-" : "") + number_format(int64_t(size)) + decimal_format(decimals);
-}
-
 std::string shareText(int64_t held, int64_t of) { return number_format(held) + "/" + number_format(of); }
 
 std::string clockText(int64_t seconds) {
     seconds = std::max<int64_t>(seconds, 0);
-    const int64_t days = seconds / 86400;
+    const int64_t days = seconds / day::SECONDS;
     const std::string time = fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
     return days ? text(105596, days, time) : time;
 }
@@ -28,11 +22,10 @@ std::string levelText(int64_t level) { return text(102272, level); }
 std::string levelText(const std::string& name, int64_t level) { return text(121989, name, level); }
 
 int64_t get_timezone_offset(int64_t time) {
-    constexpr int SERVER_ZONE = 8 * 3600;
     const std::time_t here = time;
     std::tm local;
     localtime_r(&here, &local);
-    return time - local.tm_gmtoff + SERVER_ZONE;
+    return time - local.tm_gmtoff + day::ZONE / 1000;
 }
 
 std::string lordName(const std::string& alliance, const std::string& name) {

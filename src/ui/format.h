@@ -1,8 +1,7 @@
 // How figures, times and places are written, everywhere in the same way.
 #pragma once
-#include "tables/text.h"  // number_format: 9,876,543
+#include "tables/text.h"  // numbers, shares and lists
 
-std::string returnFormat2(double number);                       // cut to two decimals: 12.5, 33.33, 7,000
 std::string shareText(int64_t held, int64_t of);                // 350/2,400
 std::string clockText(int64_t seconds);                         // 00:59:59, from a day on 2d 01:59:48
 std::string placeText(int64_t x, int64_t y);                    // X:581 Y:450

@@ -7,7 +7,6 @@
 #include "model/buff.h"
 #include "model/mail.h"
 #include "model/march.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "tables/terrain.h"
@@ -20,6 +19,7 @@
 #include "ui/doors/world.h"
 #include "ui/effects/clouds.h"
 #include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::userProxy;
 
@@ -60,16 +60,20 @@ static bool isOfField(const WorldVisit& visit) {
     return userProxy.isNowInBattleField() && !visit.type && !visit.opened && hasTile;
 }
 
-void openWorld(WorldVisit visit) {
+static void openMap(WorldVisit visit) {
     visit.clouded = true;
+    if (!cls::SceneWorld) return cls::SceneWorld.push(visit);  // which says so
+    transit([visit] { cls::SceneWorld.replace(visit); });
+    for (auto& asset : config::assets2) loadPicture(asset.texture);  // while the clouds close
+}
+
+void openWorld(WorldVisit visit) {
     if (isOfField(visit)) {
         if (visit.x < 0) return director().popToRoot();
         return openBattleField(visit);
     }
-    if (userProxy.isNowInBattleField()) lookAtOwnKingdom();
-    if (!cls::SceneWorld) return cls::SceneWorld.push(visit);  // which says so
-    transit([visit] { cls::SceneWorld.replace(visit); });
-    for (auto& asset : config::assets2) loadPicture(asset.texture);  // while the clouds close
+    lookAtOwnKingdom();
+    openMap(visit);
 }
 
 void openBattleField(WorldVisit visit) {
@@ -80,19 +84,28 @@ void openBattleField(WorldVisit visit) {
     transit([visit] { cls::SceneBattleField.replace(visit); });
 }
 
+// As the list of kingdoms tells it. Who can't enter it hears why.
+static void visitKingdom(const Value& kingdom, const WorldVisit& visit) {
+    enum State { Open = 1, Closed, NotNow, Soon };
+    constexpr int UNKNOWN = 6547002;
+    const int64_t state = kingdom["state"].num();
+    if (!kingdom) return Toast::show(text(UNKNOWN));
+    if (state != Open) return Toast::show(text(state == NotNow ? 3030412 : state == Soon ? 3030413 : 4300034));
+    if (kingdom["url"].text().empty()) return;
+    global.kingdomUrl = kingdom["url"].text();
+    global.toKingdomSid = int(kingdom["sid"].num());
+    openMap(visit);
+}
+
 void openKingdom(int kingdom, const WorldVisit& visit) {
     if (userProxy.isInBattleField() && kingdom == userProxy.getBattleField().fieldSid) return openBattleField(visit);
     if (kingdom == userProxy.kingdom) lookAtOwnKingdom();
-    if (!kingdom || kingdom == global.toKingdomSid) return openWorld(visit);
+    if (!kingdom && userProxy.isNowInBattleField()) return openWorld(visit);
+    if (!kingdom || kingdom == global.toKingdomSid) return openMap(visit);
     Alert::showLoading();
-    Request::sendService(
-        "getAllServers", {{"sid", kingdom}}, {.screen = on(director().running(), [visit](const Value& reply) {
-            Value server = reply["servers"][0];
-            if (!server) return;
-            global.kingdomUrl = server["url"].text();
-            global.toKingdomSid = int(server["sid"].num());
-            openWorld(visit);
-        })});
+    Request::sendService("getAllServers", {{"sid", kingdom}},
+        {.screen =
+                on(director().running(), [visit](const Value& reply) { visitKingdom(reply["servers"][0], visit); })});
 }
 
 void openMonster(int level) { openWorld({.type = MapObject::monster, .level = level, .leadsBack = true}); }
@@ -105,8 +118,7 @@ void openCity(const CityVisit& visit) {
             popToSceneMain(clouded);
         });
     director().popToRoot();
-    fire(notice::GO_TO, {{"site", visit.site}, {"deed", int(visit.deed)}, {"build", visit.build},
-                            {"level", visit.level}, {"isPointed", visit.isPointed}});
+    visitCity(visit);
 }
 
 void popToSceneMain(const CityVisit& visit) {

@@ -2,6 +2,7 @@
 #include "engine/tableview.h"
 #include "model/location.h"
 #include "model/world.h"
+#include "tables/resources.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"
@@ -16,11 +17,9 @@ struct Look {
     std::string name, picture;
 };
 
-constexpr int UNNAMED = 108103;
-
 Look lookOfField(const Bookmark& mark) {
     auto* resource = findGain(&Resource::field, mark.status);
-    if (!resource) return {mark.name, "world/plain.png"};
+    if (!resource) return {mark.name, objectKind(0).picture};
     return {levelText(text(resource->fieldName), mark.lv), fmt::format("world/resource_{}.png", mark.status)};
 }
 
@@ -31,23 +30,12 @@ Look lookOfCastle(const Bookmark& mark) {
 }
 
 Look lookOf(const Bookmark& mark) {
-    static const std::map<int, std::pair<int, const char*>> OTHERS = {
-        {MapObject::camp, {102008, "world/camp.png"}},
-        {MapObject::ruins, {109016, "world/ruins.png"}},
-        {MapObject::fortress, {4300030, "territory/10007.png"}},
-        {MapObject::mine, {4300031, "territory/10008.png"}},
-        {MapObject::palace, {110070, "world/palace.png"}},
-        {MapObject::trebuchet, {110081, "icon/army_42600001_icon1.png"}},
-        {MapObject::statue, {105872, "world/statue.png"}},
-        {MapObject::festiveTree, {109412, "world/ChriTree.png"}},
-    };
-    Look look{text(UNNAMED), "world/plain.png"};
+    const ObjectKind &land = objectKind(0), &there = objectKind(mark.id), &kind = there.name ? there : land;
+    Look look{text(kind.name), kind.picture};
     if (mark.id == MapObject::resource) look = lookOfField(mark);
     else if (mark.id == MapObject::castle) look = lookOfCastle(mark);
-    else if (auto other = OTHERS.find(mark.id); other != OTHERS.end())
-        look = {text(other->second.first), other->second.second};
-    if (mark.name != text(UNNAMED)) look.name = mark.name;
-    if (mark.id == MapObject::castle) look.name += fmt::format(" {}{}", text(105249), mark.lv);
+    if (mark.name != text(land.name)) look.name = mark.name;
+    if (mark.id == MapObject::castle) look.name = levelText(look.name, mark.lv);
     return look;
 }
 

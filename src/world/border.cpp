@@ -2,6 +2,7 @@
 
 #include "engine/image.h"
 #include "link/request.h"
+#include "model/palace.h"
 #include "model/territory.h"
 #include "model/user.h"
 #include "world/world.h"
@@ -67,7 +68,7 @@ void addBorder(World& world, const MapObject& fortress) {
     auto& lines = territoryProxy.territoryLineData;
     if (auto known = lines.find(castleId); known != lines.end())
         return drawBorder(world, fortress, castleId, known->second);
-    Request::send("CS_GUILD_TERRITORY_MAP_INFO", {{"castleIds", Value::list({castleId})}},
+    Request::send("CS_GUILD_TERRITORY_MAP_INFO", onMap({{"castleIds", Value::list({castleId})}}),
         {.success =
                 [](const Value& reply) {
                     for (auto [id, tiles] : reply["territoy"].members())

@@ -17,10 +17,14 @@ void addWorldControls(Node& layout, WorldCamera& camera) {
     else setTaps(layout, {{"btn_help", [] { cls::PopupWorldHelp.show(1); }}});
     if (!isAbroad) layout.find("btn_own_kingdom").remove();
     else setTaps(layout, {{"btn_own_kingdom", [] { openKingdom(userProxy.kingdom, {}); }}});
-    setTaps(layout,
-        {{"btn_search", [] { cls::layer_world_search.show(); }}, {"btn_locations", [] { cls::SceneLocations.push(); }},
-            {"btn_thumb", [] { cls::SceneThumb.push(); }}, {"btn_location", [&camera] {
-                                                                const Tile tile = camera.location();
-                                                                cls::PopupLocation.show(tile.x, tile.y);
-                                                            }}});
+    setTaps(layout, {
+                        {"btn_search", [] { cls::layer_world_search.show(); }},
+                        {"btn_locations", [] { cls::SceneLocations.push(); }},
+                        {"btn_thumb", [] { cls::SceneThumb.push(); }},
+                        {"btn_location",
+                            [&camera] {
+                                const Tile tile = camera.location();
+                                cls::PopupLocation.show(tile.x, tile.y);
+                            }},
+                    });
 }

@@ -16,6 +16,7 @@ struct Ground::Strip {
     int from = 0, to = BENDS;
     bool fades = false, thins = false;  // towards its end
     bool hides = false;                 // where its left side looks away from the viewer
+    bool runsOut = false;               // what the neighbours begin ends at once
 };
 
 Ground::Ground(const TileMap& land)
@@ -133,10 +134,11 @@ void Ground::paintWater(int x, int y) {
 }
 
 void Ground::paintCliffs(int x, int y, int level) {
+    const bool runsOut = !land.isCliff(x, y);
     cutZone({land, level, TileMap::mountain}, x, y, [&](const ZonePart& piece) {
         if (!piece.hasRim) return;
-        cliff(Cliffs, piece.rim, {.number = 0, .width = 70});
-        ribbon(Cliffs, piece.rim, {.number = 2, .width = 16, .hides = true});
+        cliff(Cliffs, piece.rim, {.number = 0, .width = 70, .runsOut = runsOut});
+        ribbon(Cliffs, piece.rim, {.number = 2, .width = 16, .hides = true, .runsOut = runsOut});
     });
 }
 
@@ -167,13 +169,19 @@ static Vec2 onStrip(int strip, size_t bend, float across) {
 // How much of a slope is seen that looks so far towards the viewer.
 static float facing(float towards) { return std::clamp((towards - 0.35f) * 2.2f, 0.f, 1.f); }
 
+static float remains(bool runsOut, size_t bend) {
+    constexpr float SOON = 0.25f;  // of the line
+    const float along = float(bend) / BENDS, far = std::min(along, 1 - along);
+    return runsOut ? std::max(0.f, 1 - far / SOON) : 1;
+}
+
 void Ground::ribbon(Layer layer, const Line& line, const Strip& strip) {
     auto vertex = [&](size_t i, float side) {
         const float left = 1 - float(i) / BENDS;
         const Vec2 way = onScreen(line[i].along), aside = Vec2{-way.y, way.x} * (strip.width / 2 * side);
         const Vec2 at = place(line[i].at) + aside * (strip.thins ? std::sqrt(left) : 1) + Vec2{0, strip.up};
         const Vec2 uv = onStrip(strip.number, i, 0.5f - side / 2);
-        const float seen = (strip.fades ? left : 1) * (strip.hides ? facing(-way.x) : 1);
+        const float seen = (strip.fades ? left : 1) * (strip.hides ? facing(-way.x) : 1) * remains(strip.runsOut, i);
         return Vertex{at.x, at.y, veiled(WHITE, seen), uv.x, uv.y};
     };
     for (auto i = size_t(strip.from); i < size_t(strip.to); ++i)
@@ -185,7 +193,7 @@ void Ground::ribbon(Layer layer, const Line& line, const Strip& strip) {
 void Ground::cliff(Layer layer, const Line& line, const Strip& strip) {
     auto vertex = [&](size_t i, bool isLow) {
         const Vec2 way = onScreen(line[i].along), out{-way.y, way.x};
-        const float seen = facing(-out.y), drop = strip.width * seen;
+        const float seen = facing(-out.y) * remains(strip.runsOut, i), drop = strip.width * seen;
         const Vec2 at = place(line[i].at), uv = onStrip(strip.number, i, isLow);
         const float light = 0.93f - 0.15f * out.x;
         return Vertex{at.x, at.y + strip.up - (isLow ? drop : 0),

@@ -31,7 +31,7 @@ void Indicator::point(Vec2 way, const Rect& taken) {
     setVisible(std::abs(way.x) > window.width / 2 || std::abs(way.y) > window.height / 2);
     if (!visible()) return;
     constexpr float TILES = 100, DEGREES = 57.29578f;
-    distance.setText(std::to_string(int(way.length() / TILES)) + text(108653));
+    distance.setText(number_format(int(way.length() / TILES)) + text(108653));
     const float degrees = -std::atan2(way.y, way.x) * DEGREES;
     setRotation(degrees);
     Vec2 at = edgeTowards(degrees, window);

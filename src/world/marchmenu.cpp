@@ -20,7 +20,7 @@ public:
         setTexts(layout, {{"txt_name", march.userName}, {"txt_action", isHelp    ? 102280
                                                                        : !goes   ? 108572
                                                                        : isScout ? 108539
-                                                                                 : 108562}});
+                                                                                 : 105600}});
         if (!march.isMySelf) countdown(layout.find<Text>("txt_util"), {.end = march.endTime});
         else showEnd(goes ? Tile{march.toPosX, march.toPosY} : Tile{march.fromPosX, march.fromPosY});
         addButtons(goes, !isScout && !isHelp);

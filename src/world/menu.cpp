@@ -6,6 +6,8 @@
 #include "link/request.h"
 #include "model/building.h"
 #include "model/global.h"
+#include "model/palace.h"
+#include "model/territory.h"
 #include "model/user.h"
 #include "ui/doors/world.h"
 #include "ui/form.h"
@@ -17,7 +19,7 @@ constexpr const char* LAYOUT = "layout/Node_TipWorld.csb";
 
 static const TileMenuRow& kindOf(const TileTarget& target) { return config::tileMenus[target.key]; }
 
-bool isOwnGround() { return proxy::userProxy.kingdom == global.toKingdomSid || proxy::userProxy.isNowInBattleField(); }
+bool isOwnGround() { return !isAbroad(); }
 
 // It stands in the middle of the tiles that the object covers.
 static Vec2 middleOf(const World& world, const TileTarget& target) {
@@ -59,7 +61,7 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
     };
     setTaps(panel, {{"btn_save", leave([x, y] { cls::PopupShareLocation.show(x, y); })},
                        {"btn_add", leave([x, y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
-    if (world.kind.view == RootView::BattleField) panel.find("btn_add").remove();  // marks are of the kingdom's map
+    if (global.toKingdomSid != proxy::userProxy.kingdom) panel.find("btn_add").remove();  // marks are of his own
     if (isNatural()) showStock();
     else panel.find("stock").remove();
     panel.setAnchor({0.5f, 0.5f});
@@ -94,6 +96,10 @@ void TipWorld::addButton(const TileButton& row, Vec2 at) {
     const bool takesLand = row.name == "occupy" || row.name == "setup";
     const bool hasMarket = proxy::buildingProxy.getBuildingByCode(building::market);
     icon.setGray((takesLand && !canOccupy) || (row.name == "resource_help" && !hasMarket));
+    if (row.name == "explore" && target.object.code == territory::SNOWMAN)
+        Request::send("GET_SNOWMAN_EXPLORE_COUNT", {}, {.screen = on(&icon, [&icon](const Value& reply) {
+            icon.setGray(reply["exploreCount"].num() >= territory::EXPLORATIONS);
+        })});
     for (Node* part : {static_cast<Node*>(&icon), &button->find("txt_type")})
         press(*part, {.sound = row.name == "occupy" ? "" : "sound40"},
             [this, name = row.name] { pressTileButton(*this, name); });
@@ -127,7 +133,7 @@ void TipWorld::showStock() {
         if (health) amount.setText(number_format(health.num()));
     };
     auto ask = [this](std::string_view message, const Value& content, auto show) {
-        Request::send(message, content, {.screen = on(this, show)});
+        Request::send(message, onMap(content), {.screen = on(this, show)});
     };
     if (code == fortress) {
         ask("Get_Fortress_Info", {{"castleId", object.uid}},

@@ -53,11 +53,13 @@ public:
 private:
     bool isInView() const;
     void redrawn(Tile tile);
+    std::string kindAt(Tile tile) const;
     void showWhole(const Node& menu);
     void findHiddenGames(Tile tile);
 
     Weak<TipWorld> tip;
-    int taps = 0;  // on one tile, since the first of them
+    std::string kind;  // the menu that its tile had when it opened
+    int taps = 0;      // on one tile, since the first of them
     double firstTap = 0;
     bool isAtCat = false;
 };

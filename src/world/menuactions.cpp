@@ -5,8 +5,10 @@
 #include "model/goods.h"
 #include "model/march.h"
 #include "model/palace.h"
+#include "model/territory.h"
 #include "model/user.h"
 #include "rules/gathering.h"
+#include "tables/bonuses.h"
 #include "tables/text.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/army.h"
@@ -94,20 +96,13 @@ static void reinforce(TipWorld& menu) {
     else cls::SoldierAid.show(target.object);
 }
 
-static void explore(TipWorld& menu) {
-    const TileTarget target = menu.target;
-    close();
-    if (target.object.code != SNOWMAN) cls::PopupExplore.show(target.object);
-    else march(target, March::exploreSnowman, {{"code", SNOWMAN}}, {.toWorld = true});
-}
-
 // --- What alliances build
 
 using Answered = std::function<void(const TileTarget& target, const Value& reply)>;
 
 static void ask(TipWorld& menu, std::string_view message, const Value& content, const Answered& open) {
     Alert::showLoading();
-    Request::send(message, content, {.screen = on(&menu, [target = menu.target, open](const Value& reply) {
+    Request::send(message, onMap(content), {.screen = on(&menu, [target = menu.target, open](const Value& reply) {
         close();
         open(target, reply);
     })});
@@ -134,6 +129,19 @@ static int64_t roomIn(const Value& reply) {
         {1, "buildArmy"}, {2, "guardArmy"}, {4, "repairArmy"}, {5, "guardArmy"}, {6, "destroyArmy"}};
     auto list = LISTS.find(info["state"].num());
     return info["armyLimit"].num() - (list == LISTS.end() ? 0 : soldiersIn(info[list->second]));
+}
+
+static void explore(TipWorld& menu) {
+    if (const MapObject object = menu.target.object; object.code != SNOWMAN) {
+        close();
+        cls::PopupExplore.show(object);
+        return;
+    }
+    ask(menu, "GET_SNOWMAN_EXPLORE_COUNT", {}, [](const TileTarget& target, const Value& reply) {
+        constexpr int MOST = territory::EXPLORATIONS;
+        if (reply["exploreCount"].num() >= MOST) Toast::show(fmt::format("{}: 0/{}", text(109114), MOST));
+        else march(target, March::exploreSnowman, {{"code", SNOWMAN}}, {.toWorld = true});
+    });
 }
 
 // As many soldiers as there is still room for.
@@ -198,7 +206,7 @@ static void wish(TipWorld& menu) {
 static void showGovernors(TipWorld& menu) {
     const auto [x, y] = menu.target.tile;
     close();
-    if (auto* city = proxy::spaProxy.getCity(x, y)) cls::LayerHnorCityBefore.show(city->satraps);
+    if (auto* city = citiesOnMap().getCity(x, y)) cls::LayerHnorCityBefore.show(city->satraps);
 }
 
 static void showBossRanks(TipWorld& menu) {
@@ -279,7 +287,7 @@ void pressTileButton(TipWorld& menu, std::string_view button) {
         {"npcInfo",
             [](auto& menu) {
                 close();
-                if (auto* city = proxy::spaProxy.getCity(menu.target.tile.x, menu.target.tile.y))
+                if (auto* city = citiesOnMap().getCity(menu.target.tile.x, menu.target.tile.y))
                     cls::LayerHonorCitynpcInfo.show(menu.target.object, city->armys);
             }},
         {"occupy", occupy},

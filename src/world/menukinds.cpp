@@ -37,6 +37,8 @@ static std::string buildingKey(const MapObject& building) {
     const bool isOwn = userProxy.guildId && building.guildId == userProxy.guildId, isBegun = building.state <= 1;
 
     if (building.type == MapObject::fortress) {
+        constexpr int RUINED = 3;
+        if (!isOwn && building.state == RUINED) return "user_fortress_destroyed";
         if (!isOwn) return std::string("user_fortress") + during("work", "_attacking", "guildDestroy");
         switch (building.state) {
             case 0:
@@ -61,7 +63,7 @@ static std::string buildingKey(const MapObject& building) {
 }
 
 static std::string palaceKey() {
-    auto& palace = proxy::palaceProxy;
+    auto& palace = palaceOnMap();
     if (!palace.isOpen()) return "palace_notopen";
     if (palace.isPeace()) return "palace_peace";
     if (palace.isEmpty()) return "palace_empty";
@@ -81,8 +83,8 @@ static std::string trebuchetKey(const MapObject& trebuchet) {
 }
 
 static std::string honorCityKey(const MapObject& object) {
-    proxy::spaProxy.getData();  // asks for it when nobody has
-    auto* city = proxy::spaProxy.getCity(object.x, object.y);
+    citiesOnMap().getData();  // asks for it when nobody has
+    auto* city = citiesOnMap().getCity(object.x, object.y);
     if (!city) return {};
     switch (city->state) {
         case 0: return "spa_peace";
@@ -106,6 +108,27 @@ static TileTarget palace() {
     return {PALACE, palaceKey(), {.x = PALACE.x, .y = PALACE.y, .size = 2, .type = MapObject::palace}};
 }
 
+static std::string keyOf(const MapObject& object) {
+    switch (object.type) {
+        case MapObject::resource: return object.uid.empty() ? "resource" : sideOf(object.uid) + "resource";
+        case MapObject::castle: return castleKey(object);
+        case MapObject::camp: return sideOf(object.uid) + "camp";
+        case MapObject::fortress:
+        case MapObject::mine:
+        case MapObject::allianceBuilding: return buildingKey(object);
+        case MapObject::trebuchet: return trebuchetKey(object);
+        case MapObject::honorCity: return honorCityKey(object);
+    }
+    return objectKind(object.type).menu;
+}
+
+static TileTarget targetOn(const MapObject& object) {
+    if (object.type == MapObject::palace) return palace();
+    const bool isField = object.type == MapObject::resource;
+    return {{object.x, object.y}, keyOf(object), object,
+        isField ? resourceSound(object.code) : objectKind(object.type).sound};
+}
+
 // These never move, and their pictures reach over the tiles around them.
 static std::optional<TileTarget> placeAt(Tile tile) {
     auto reaches = [tile](Tile place, int far) {
@@ -113,36 +136,15 @@ static std::optional<TileTarget> placeAt(Tile tile) {
     };
     if (reaches(PALACE, 2)) return palace();
     for (auto& [index, x, y, name, key] : config::honorCities)
-        if (reaches({x, y}, 1)) {
-            const MapObject city{.x = x, .y = y, .type = MapObject::honorCity};
-            return TileTarget{{x, y}, honorCityKey(city), city, "sound50"};
-        }
+        if (reaches({x, y}, 1)) return targetOn({.x = x, .y = y, .type = MapObject::honorCity});
     return {};
 }
 
-TileTarget emptyKingdomTile(Tile tile) { return placeAt(tile).value_or(TileTarget{tile, spaceKey(), {}, "sound50"}); }
+TileTarget emptyKingdomTile(Tile tile) {
+    return placeAt(tile).value_or(TileTarget{tile, spaceKey(), {}, objectKind(0).sound});
+}
 
 TileTarget targetAt(const World& world, Tile tile) {
-    const MapObject* object = proxy::worldProxy.getObject(tile.x, tile.y);
-    if (!object) return world.kind.emptyTile(tile);
-    auto at = [object](std::string key, std::string sound = {}) {
-        return TileTarget{{object->x, object->y}, std::move(key), *object, std::move(sound)};
-    };
-    switch (object->type) {
-        case MapObject::resource:
-            return at(object->uid.empty() ? "resource" : sideOf(object->uid) + "resource", resourceSound(object->code));
-        case MapObject::castle: return at(castleKey(*object), "sound1");
-        case MapObject::camp: return at(sideOf(object->uid) + "camp", "sound7");
-        case MapObject::ruins: return at("ruins", "sound1");
-        case MapObject::fortress:
-        case MapObject::mine:
-        case MapObject::allianceBuilding: return at(buildingKey(*object));
-        case MapObject::palace: return palace();
-        case MapObject::trebuchet: return at(trebuchetKey(*object));
-        case MapObject::statue: return at("world_statue");
-        case MapObject::festiveTree: return at("world_chriTree");
-        case MapObject::worldBoss: return at("worldBoss", "sound50");
-        case MapObject::honorCity: return at(honorCityKey(*object), "sound50");
-    }
-    return at({});
+    if (const MapObject* object = proxy::worldProxy.getObject(tile.x, tile.y)) return targetOn(*object);
+    return world.map.land.holds(tile.x, tile.y) ? world.kind.emptyTile(tile) : TileTarget{tile, ""};
 }

@@ -43,11 +43,11 @@ static void showHealth(Node& panel, Vec2 tile) {
     if (!boss || boss->maxHp <= 0) return;
     const double percent = std::round(double(boss->curentHp) * 10000 / double(boss->maxHp)) / 100;
     panel.find<Bar>("bar_health").setPercent(float(percent));
-    panel.find<Text>("txt_pecent").setText(fmt::format("{}%", percent));
+    panel.find<Text>("txt_pecent").setText(percentText(percent));
 }
 
 static void showDamage(Node& panel, const Value& hit) {
-    auto& label = panel.add<Text>(fmt::format("-{}", hit["damage"].num()), 28.f, COLOR_LIGHT_RED);
+    auto& label = panel.add<Text>(number_format(-hit["damage"].num()), 28.f, COLOR_LIGHT_RED);
     label.setOutline(2);
     label.setPosition(100, 100);
     label.run(sequence(delay(0.5), together(moveBy(2, {0, 100}), fadeOut(1.5)), removeSelf()));

@@ -203,11 +203,13 @@ static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
     if (object.type == MapObject::fortress) addBorder(world, object);
 }
 
-static void drawMonument(World& world, const MapObject& object, Vec2 at, const char* picture, int name) {
-    Node& monument = put(world, object, std::make_unique<Image>(picture), at + Vec2{0, 64});
+static void drawByRow(World& world, const MapObject& object, Vec2 at) {
+    const ObjectKind& kind = objectKind(object.type);
+    if (!kind.type) return;
+    Node& monument = put(world, object, std::make_unique<Image>(kind.picture), at + Vec2{0, 64});
     Node& label = monument.add<Node>();
     label.setPosition(monument.size().width / 2, -16);
-    addPlate(label, text(name), COLOR_WHITE);
+    addPlate(label, text(kind.name), COLOR_WHITE);
 }
 
 void drawObject(World& world, const MapObject& object, bool arrives) {
@@ -215,20 +217,20 @@ void drawObject(World& world, const MapObject& object, bool arrives) {
     constexpr float SMALL = 210, WIDE = 500, BOSS = 400, HALF_TILE = 64;
     const bool isBoss = object.type == MapObject::worldBoss, isWide = object.size > 1 || isBoss;
     addGround(world, at - Vec2{0, isWide ? HALF_TILE : 14}, isBoss ? BOSS : isWide ? WIDE : SMALL, object.key());
+    const char* picture = objectKind(object.type).picture;
     switch (object.type) {
         case MapObject::resource: drawResource(world, object, at); break;
         case MapObject::monster: drawMonster(world, object, at); break;
         case MapObject::castle: drawCastle(world, object, at, arrives); break;
-        case MapObject::camp: put(world, object, std::make_unique<Image>("world/camp.png"), at); break;
-        case MapObject::ruins:
-            put(world, object, standing("world/ruins.png"), at - Vec2{0, FOOT + 10}).setScale(0.8f);
-            break;
+        case MapObject::camp: put(world, object, std::make_unique<Image>(picture), at); break;
+        case MapObject::ruins: put(world, object, standing(picture), at - Vec2{0, FOOT + 10}).setScale(0.8f); break;
         case MapObject::fortress:
         case MapObject::mine:
         case MapObject::allianceBuilding: drawTerritory(world, object, at); break;
         case MapObject::trebuchet: put(world, object, trebuchet(world, object), at); break;
-        case MapObject::statue: drawMonument(world, object, at, "world/statue.png", 105875); break;
-        case MapObject::festiveTree: drawMonument(world, object, at, "world/ChriTree.png", 109412); break;
         case MapObject::worldBoss: drawWorldBoss(world, object); break;
+        case MapObject::palace:
+        case MapObject::honorCity: break;  // they are always there: places.cpp
+        default: drawByRow(world, object, at);
     }
 }

@@ -28,15 +28,19 @@ public:
             waits.add(option);
         }
         waits.choose(0);
-        setTaps(layout, {{"btn_ok", [this, target] {
-                              constexpr int64_t MINUTE = 60000;
-                              close();
-                              const int hall = proxy::buildingProxy.getLevel(building::warHall);
-                              openNetSceneMarch({{"state", "mass"}, {"type", March::joinRally}, {"toPosX", target.x},
-                                                    {"toPosY", target.y}, {"uid", target.uid},
-                                                    {"massLastTime", MINUTES[waits.chosen()] * MINUTE}},
-                                  {.room = marching::rallyRoom(hall, buffOf)});
-                          }}});
+        setTaps(layout,
+            {
+                {"btn_ok",
+                    [this, target] {
+                        constexpr int64_t MINUTE = 60000;
+                        close();
+                        const int hall = proxy::buildingProxy.getLevel(building::warHall);
+                        openNetSceneMarch(
+                            {{"state", "mass"}, {"type", March::joinRally}, {"toPosX", target.x}, {"toPosY", target.y},
+                                {"uid", target.uid}, {"massLastTime", MINUTES[waits.chosen()] * MINUTE}},
+                            {.room = marching::rallyRoom(hall, buffOf)});
+                    }},
+            });
     }
 
 private:

@@ -10,6 +10,7 @@
 #include "model/territory.h"
 #include "model/user.h"
 #include "ui/doors/world.h"
+#include "ui/dye.h"
 #include "ui/form.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
@@ -36,19 +37,21 @@ public:
 
     void show(Tile tile) {
         setPosition(world.tileToWorld(tile));
-        isAvailable = true;
-        const bool isOpen = territoryProxy.buildFortressAvailable(tile.x, tile.y);
-        for (size_t i = 0; i < tiles.size(); ++i) {
-            const int x = tile.x + PLACES[i].x, y = tile.y + PLACES[i].y;
-            const bool isFree = !worldProxy.getObject(x, y) && world.map.land.isSpace(x, y);
-            isAvailable &= isFree;
-            tiles[i]->setTint(!isOpen ? Color{255, 255, 0} : isFree ? Color{0, 255, 0} : Color{255, 0, 0});
-        }
+        const bool isClose = isOwnGround() && !territoryProxy.buildFortressAvailable(tile.x, tile.y);
+        for (size_t i = 0; i < tiles.size(); ++i)
+            tiles[i]->setTint(isClose                    ? Color{255, 255, 0}
+                              : isFree(tile + PLACES[i]) ? Color{0, 255, 0}
+                                                         : Color{255, 0, 0});
+    }
+    bool fits(Tile tile) const {
+        return std::ranges::all_of(PLACES, [&](Tile each) { return isFree(tile + each); });
     }
 
-    bool isAvailable = false;
-
 private:
+    bool isFree(Tile tile) const {
+        return !worldProxy.getObject(tile.x, tile.y) && world.map.land.isSpace(tile.x, tile.y);
+    }
+
     static constexpr std::array<Tile, 4> PLACES{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}};
     const World& world;
     std::array<Image*, 4> tiles{};
@@ -82,9 +85,16 @@ protected:
                          if (!layout.find("band").covers(touch.at)) close();
                          return true;
                      },
-            .moved = [this](const Touch& touch) { camera.moveTo(camera.offset() - touch.delta(), camera.zoom()); }});
+            .moved =
+                [this](const Touch& touch) {
+                    hasRoom = true;
+                    camera.moveTo(camera.offset() - touch.delta(), camera.zoom());
+                }});
         footprint.show(start);
-        every(this, 0.05, [this] { footprint.show(camera.location()); });
+        every(this, 0.05, [this, start] {
+            if (!hasRoom && worldProxy.getObject(start.x, start.y)) findRoom(start);
+            footprint.show(camera.location());
+        });
     }
 
     virtual void send(Tile tile) = 0;
@@ -94,13 +104,26 @@ protected:
     Node& layout;
 
 private:
+    // Who begins at a castle looks for a place beside it.
+    void findRoom(Tile castle) {
+        constexpr int NEAR = 3, FAR = 8;  // castles are taller than their tiles
+        hasRoom = true;
+        for (int reach = NEAR; reach <= FAR; ++reach)
+            for (int y = -reach; y <= reach; ++y)
+                for (int x = -reach; x <= reach; ++x)
+                    if (const Tile tile = castle + Tile{x, y};
+                        std::max(std::abs(x), std::abs(y)) == reach && footprint.fits(tile))
+                        return camera.slideTo(tile, 0.3);
+    }
+
     void confirm() {
         const Tile tile = camera.location();
-        footprint.show(tile);
-        if (!footprint.isAvailable) return Toast::show(text(108732));
+        if (!footprint.fits(tile)) return Toast::show(text(108732));
         close();
         send(tile);
     }
+
+    bool hasRoom = false;  // or he looks for himself
 };
 
 class PopupMigrate : public Placement {
@@ -109,16 +132,16 @@ public:
         : Placement({x, y}, castlePicture(userProxy.getLevel()), 108719), isHome(isOwnGround()) {
         const int usual = isHome ? goods::migration : goods::kingdomMigration;
         const int wanted = given ? given : usual;
-        const int64_t held = proxy::goodsProxy.getGoodsNum(wanted);
-        if (held > 0) item = wanted;
+        if (proxy::goodsProxy.getGoodsNum(wanted) > 0) item = wanted;
         isToLeader = given && given != usual;
-        setTexts(layout, {{"txt_price", number_format(held > 0 ? held : config::tempGoods[wanted].price)}});
-        if (held > 0) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
+        setTexts(layout, {{"txt_price", number_format(item ? 1 : config::tempGoods[wanted].price)}});
+        if (item) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
+        else dye(layout.find<Button>("btn_ok"), "gold");
     }
 
 private:
     void send(Tile tile) override {
-        if (!isHome) return leaveKingdom();
+        if (!isHome) return askToLeave(tile);
         Value content{{"toPosX", tile.x}, {"toPosY", tile.y}, {"code", item}};
         if (!isToLeader) content = content.with("isPurchaseAndUse", int(!item));
         submit({.message = isToLeader ? "World_Union_Migrate" : "World_Migrate",
@@ -128,18 +151,28 @@ private:
             }});
     }
 
-    // The city is seen to arrive, at its old place on the new map, then the client starts anew in that kingdom.
-    void leaveKingdom() {
+    // His alliance stays where it is.
+    void askToLeave(Tile tile) {
+        constexpr int STAYS = 6547000, LEADS = 6547001, LEADER = 1;
+        if (!userProxy.guildId) return leaveKingdom(camera, tile);
+        if (userProxy.guildRole == LEADER) return Toast::show(text(LEADS));
+        Alert::ask({.words = text(STAYS),
+            .button = text(108719),
+            .isGrave = true,
+            .then = on(&camera, [&camera = camera, tile] { leaveKingdom(camera, tile); })});
+    }
+
+    // The city is seen to arrive, then the client starts anew in that kingdom.
+    static void leaveKingdom(WorldCamera& camera, Tile tile) {
         Alert::showLoading();
-        Request::send("CS_SERVERS_MIGRATION", {{"url", global.kingdomUrl}, {"sid", global.toKingdomSid}},
+        Request::send("CS_SERVERS_MIGRATION",
+            {{"url", global.kingdomUrl}, {"sid", global.toKingdomSid}, {"toPosX", tile.x}, {"toPosY", tile.y}},
             {.success =
                     [](const Value&) {  // the login asks anew where the player's kingdom is
                         store::set(fmt::format("i_{}_{}", UserProxy::uid, config::settings.ServerId), "");
                     },
-                .screen = on(&camera, [&camera = camera](const Value&) {
+                .screen = on(&camera, [&camera, tile](const Value&) {
                     World& world = camera.world;
-                    const auto [x, y] = worldProxy.getMyLocation();
-                    const Tile tile{x, y};
                     camera.setLocation(tile);
                     Node& city = world.objectContainer.add<Image>(castlePicture(userProxy.getLevel()));
                     city.setPosition(world.tileToWorld(tile));

@@ -17,9 +17,6 @@
 #include "ui/keep.h"
 #include "world/world.h"
 
-using proxy::palaceProxy;
-using proxy::spaProxy;
-
 constexpr Tile PALACE{599, 599};
 constexpr int PALACE_Z = 99999, CITY_Z = 9999999, FLAG_TAG = 7777, STATUS_TAG = 50;
 
@@ -65,11 +62,11 @@ static void show(Node& status, const Condition& now) {
 
 static Condition palaceNow() {
     constexpr int CLOSED = 3030412;
-    auto& palace = palaceProxy.getData();
+    auto& palace = palaceOnMap().getData();
     const bool hasHolder = palace && !palace->occupyInfo.occupyId.empty();
     const int64_t end = palace && palace->isOpen ? palace->stateEndTime : 0;
-    if (!palace || palaceProxy.isPeace()) return {hasHolder ? 110086 : CLOSED, COLOR_LIGHT_GREEN, end};
-    return {110085, COLOR_LIGHT_RED, palaceProxy.isOccupied() ? end : 0};
+    if (!palace || palaceOnMap().isPeace()) return {hasHolder ? 110086 : CLOSED, COLOR_LIGHT_GREEN, end};
+    return {110085, COLOR_LIGHT_RED, palaceOnMap().isOccupied() ? end : 0};
 }
 
 // Four stones fly into the palace; above it rises how many they have hit.
@@ -90,7 +87,7 @@ static void showShot(World& world, int x, int y, int64_t dead) {
         stone.setVisible(false);
         stone.run(sequence(delay(wait), show(), eased(ease::out(2), bezierTo(1, from, top, to)), removeSelf()));
     }
-    auto number = std::make_unique<Text>(fmt::format("-{}", dead), 60.f, COLOR_LIGHT_RED);
+    auto number = std::make_unique<Text>(number_format(-dead), 60.f, COLOR_LIGHT_RED);
     number->setOutline(2);
     number->setAnchor({0.5f, 0.5f});
     number->setPosition(to);
@@ -108,8 +105,8 @@ void addPalace(World& world) {
     status.setPosition(palace.size().width / 2, -10);
     status.find("cover").run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
     keep(status, [&status] {
-        status.find("cover").setVisible(palaceProxy.isPeace());
-        auto& palace = palaceProxy.getData();
+        status.find("cover").setVisible(palaceOnMap().isPeace());
+        auto& palace = palaceOnMap().getData();
         showHolder(status, palace ? palace->occupyInfo : Occupier{}, palace ? palace->guildId : 0);
     });
     keepTicking(status, [&status] { show(status, palaceNow()); });
@@ -138,11 +135,11 @@ void addHonorCities(World& world) {
         status.setPosition(place.size().width / 2, -30);
         status.find<Text>("txt_name").setText(text(row.name));
         keep(status, [&status, &row] {
-            auto* city = spaProxy.getCity(row.x, row.y);
+            auto* city = citiesOnMap().getCity(row.x, row.y);
             showHolder(status, city ? city->occupyInfo : Occupier{}, city ? city->guildId : 0);
         });
         keepTicking(status, [&status, &row] {
-            if (auto* city = spaProxy.getCity(row.x, row.y)) show(status, cityNow(*city));
+            if (auto* city = citiesOnMap().getCity(row.x, row.y)) show(status, cityNow(*city));
         });
     }
 }

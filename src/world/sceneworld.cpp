@@ -14,9 +14,9 @@ using proxy::userProxy;
 constexpr Tile PALACE{600, 600};
 
 static void askForPlaces() {
-    Request::send("Throne_getInfo", {{"x", PALACE.x}, {"y", PALACE.y}},
-        {.success = [](const Value& reply) { proxy::palaceProxy.setData(reply); }});
-    proxy::spaProxy.request();
+    Request::send("Throne_getInfo", onMap({{"x", PALACE.x}, {"y", PALACE.y}}),
+        {.success = [](const Value& reply) { palaceOnMap().setData(reply); }});
+    citiesOnMap().request();
 }
 static void askForTerritory() {
     if (!proxy::territoryProxy.hasFortresses())

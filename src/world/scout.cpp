@@ -40,6 +40,13 @@ protected:
         if (isEnergy) layout.find<Image>("img_cost").setPicture("ui/kit/icon_energy.png");
     }
 
+    void showLeft(int words, const Value& visits) {
+        if (!visits["maxNum"]) return;
+        const int64_t left = visits["remainNum"].num();
+        setTexts(layout, {{"txt_remain", fmt::format("{}: {}/{}", text(words), left, visits["maxNum"].num())}});
+        layout.find<Button>("btn_ok").setEnabled(left > 0);
+    }
+
     void ride() {
         close();
         const Value order{{"army", "{}"}, {"isForceSend", true}, {"massActionId", 0}, {"massLastTime", 0},
@@ -59,44 +66,48 @@ private:
 class PopupScout : public Journey {
 public:
     explicit PopupScout(const MapObject& target) : Journey(target, 108539) {
-        if (target.type == MapObject::statue) {
-            showTarget(text(105875), "world/statue.png");
-            showCosts(10, true);
-            return;
+        if (kind.visit) {
+            showTarget(text(kind.name), kind.picture);
+            showCosts(kind.visit, true);
         }
         Request::send("World_Souct", userProxy.withField({{"toPosX", target.x}, {"toPosY", target.y}}),
-            {.screen = on(this, [this](const Value& reply) { show(reply); })});
+            {.screen = on(this, [this](const Value& reply) { kind.visit ? showLeft(6542000, reply) : show(reply); })});
     }
 
 private:
     void show(const Value& reply) {
         showCosts(reply["food"].num(), false);
         switch (target.type) {
-            case MapObject::palace: return showTarget(text(110070), "world/palace.png");
-            case MapObject::trebuchet: return showTarget(text(110081), "world/trebuchet1.png");
             case MapObject::honorCity:
                 if (auto* city = SpaProxy::getHonorCity(target.x, target.y))
                     showTarget(text(city->name), fmt::format("world/HonorCity_{}.png", city->index));
                 return;
             case MapObject::fortress:
-                return showTarget(
-                    lordName(reply["guildShortName"].text(), reply["name"].text()), "territory/10007.png");
+                return showTarget(lordName(reply["guildShortName"].text(), reply["name"].text()), kind.picture);
+            case MapObject::castle:
+            case MapObject::resource:
+            case MapObject::camp: return showLord(reply);
         }
-        const int image = int(reply["image"].num());
-        showTarget(lordName(reply["guildShortName"].text(), reply["name"].text()),
-            fmt::format("icon/icon_head_{}.png", image));
-        updateHead(layout.find<Image>("img_target"), image, reply["head"].text());
+        showTarget(text(kind.name), kind.picture);
     }
+
+    void showLord(const Value& lord) {
+        const int image = int(lord["image"].num());
+        showTarget(
+            lordName(lord["guildShortName"].text(), lord["name"].text()), fmt::format("icon/icon_head_{}.png", image));
+        updateHead(layout.find<Image>("img_target"), image, lord["head"].text());
+    }
+
+    const ObjectKind& kind = objectKind(target.type);
 };
 
 class PopupWishing : public Journey {
 public:
     PopupWishing(const MapObject& tree, const Value& wishes) : Journey(tree, 102328) {
-        const int64_t left = wishes["remainNum"].num();
-        showTarget(text(109412), "world/ChriTree.png");
-        showCosts(10, true);
-        setTexts(layout, {{"txt_remain", fmt::format("{}: {}/{}", text(109417), left, wishes["maxNum"].num())}});
-        layout.find<Button>("btn_ok").setEnabled(left > 0);
+        const ObjectKind& kind = objectKind(tree.type);
+        showTarget(text(kind.name), kind.picture);
+        showCosts(kind.visit, true);
+        showLeft(109417, wishes);
     }
 };
 const bool opened = cls::PopupScout.opens<PopupScout>() && cls::PopupWishing.opens<PopupWishing>();

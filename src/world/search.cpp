@@ -2,6 +2,7 @@
 #include "engine/store.h"
 #include "link/request.h"
 #include "model/global.h"
+#include "model/palace.h"
 #include "model/user.h"
 #include "ui/cells/count.h"
 #include "ui/cells/tabs.h"
@@ -14,7 +15,7 @@ using proxy::userProxy;
 
 void findNearest(WorldCamera& camera, int type, int level, std::function<void()> answered) {
     Request::send("CS_WORLD_GET_RESOURCE_POINT",
-        {{"x", userProxy.x}, {"y", userProxy.y}, {"type", type}, {"lv", level}},
+        onMap({{"x", userProxy.x}, {"y", userProxy.y}, {"type", type}, {"lv", level}}),
         {.screen = on(&camera, [&camera, answered = std::move(answered)](const Value& reply) {
             if (answered) answered();
             const Value found = reply["typeList"][0];
@@ -29,7 +30,7 @@ struct Quarry {
     int type, highest;
     int castle = 0;  // the level that offers it
 };
-constexpr Quarry KINDS[] = {{"btn_monster", MapObject::monster, 30}, {"btn_explore", 10006, 1},
+const Quarry KINDS[] = {{"btn_monster", MapObject::monster, 30}, {"btn_explore", 10006, 1},
     {"btn_food", resource::food.field, 7}, {"btn_wood", resource::wood.field, 7},
     {"btn_iron", resource::iron.field, 7, resource::iron.castleLevel},
     {"btn_silver", resource::silver.field, 7, resource::silver.castleLevel}};

@@ -7,6 +7,7 @@
 #include "model/guide.h"
 #include "model/march.h"
 #include "ui/doors/world.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "world/menu.h"
 #include "world/scene.h"
@@ -20,6 +21,9 @@ TileMenus::TileMenus(WorldCamera& camera) : camera(camera) {
     camera.onTileTouched = [this](Tile tile) { tap(tile); };
     camera.onArrived = [this] { removeTip(true); };
     camera.world.onRedrawn = [this](Tile tile) { redrawn(tile); };
+    keep(*this, [this] {  // war and peace change what one can do at a place
+        if (tip && kindAt(tip->target.tile) != kind) redrawn(tip->target.tile);
+    });
 }
 
 void visitTile(Tile tile) {
@@ -75,10 +79,13 @@ void TileMenus::open(const TileTarget& target) {
     removeTip(true);
     if (target.key.empty()) return;
     tip = add<TipWorld>(camera.world, target);
+    kind = kindAt(target.tile);
     openMenu = tip.get();
     showWhole(*tip);
     if (camera.onMenu) camera.onMenu();
 }
+
+std::string TileMenus::kindAt(Tile tile) const { return targetAt(camera.world, tile).key; }
 
 void TileMenus::removeTip(bool atOnce) {
     if (tip) atOnce ? tip->remove() : tip->hide();

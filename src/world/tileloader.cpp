@@ -4,6 +4,7 @@
 #include "link/request.h"
 #include "model/march.h"
 #include "model/notices.h"
+#include "model/palace.h"
 #include "model/user.h"
 
 using proxy::userProxy;
@@ -39,13 +40,15 @@ void TileLoader::updateTiles() {
     spinner.run(forever(rotateBy(1, 720)));
     spinner.setVisible(true);
     ++asked;
-    Request::send("World_Get_Items", userProxy.withField({{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}}),
+    Request::send("World_Get_Items", onMap({{"x", now.x}, {"y", now.y}, {"angle", (angle + 360) % 360}}),
         {.success = [](const Value& reply) { proxy::worldProxy.setData(reply["itemList"]); },
             .error = on(this, [this](int) { waiting = after(this, 3, [this] { updateTiles(); }); }),
-            .finished = on(this, [this] {
-                --asked;
-                spinner.run(sequence(delay(0.5), hide()));
-            })});
+            .finished = on(this,
+                [this] {
+                    --asked;
+                    spinner.run(sequence(delay(0.5), hide()));
+                }),
+            .needsChannel = false});
     askForMarches(std::exchange(isFirst, false));
 }
 
@@ -53,6 +56,6 @@ void TileLoader::askForMarches(bool isFirst) {
     const auto [x, y] = proxy::worldProxy.getMyLocation();
     Value where{{"x", x}, {"y", y}, {"first", 1}};
     if (!isFirst) where = {{"x", last.x}, {"y", last.y}};
-    Request::send("World_Login", userProxy.withField(where),
-        {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }});
+    Request::send("World_Login", onMap(where),
+        {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); }, .needsChannel = false});
 }

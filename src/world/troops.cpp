@@ -143,9 +143,11 @@ void MarchTroops::fight(const World& world, const March& march, Vec2 target) {
     fights = true;
     began = exactTime();
     ends = began + (isLost ? ALL_HAVE_FALLEN : staging.fight);
-    if (!staging.isSilent) showOutcome(world, march, target);
 
     auto* object = proxy::worldProxy.getObject(march.toPosX, march.toPosY);
+    // No single blow fells a world boss: a letter tells what it was worth.
+    const bool isDecided = !object || object->type != MapObject::worldBoss;
+    if (isDecided && !staging.isSilent) showOutcome(world, march, target);
     Weak<Monster> monster = object ? dynamic_cast<Monster*>(world.getObject(object->x, object->y)) : nullptr;
     const Vec2 enemy = target - position() - Vec2{0, monster ? Monster::FEET : 0};
     // Monsters are larger than what they stand on; castles have walls to keep before.

@@ -35,7 +35,7 @@ bool sees(const IncomingMarch& march, Sight sight) {
 
 static std::string kindOf(const IncomingMarch& march) {
     static const std::map<int, int> KINDS = {{March::attack, 103600}, {March::palace, 103600}, {March::scout, 108539},
-        {March::transport, 108729}, {March::reinforce, 102306}, {March::joinRally, 118008},
+        {March::transport, 6544003}, {March::reinforce, 105531}, {March::joinRally, 118008},
         {March::blackKnight, 109032}};
     auto kind = KINDS.find(march.type);
     return kind == KINDS.end() ? std::to_string(march.type) : text(kind->second);
@@ -43,7 +43,10 @@ static std::string kindOf(const IncomingMarch& march) {
 
 static std::string levelOfKnight(const IncomingMarch& march) { return text(109080, senderOf(march)["lv"].num()); }
 
-static bool isHelp(const IncomingMarch& march) { return march.guildId && march.guildId == proxy::userProxy.guildId; }
+static bool isHelp(const IncomingMarch& march) {
+    const bool isGift = march.type == March::transport || march.type == March::reinforce;
+    return isGift || (march.guildId && march.guildId == proxy::userProxy.guildId);
+}
 
 static void showSender(const Node& in, const IncomingMarch& march) {
     const Value sender = senderOf(march);

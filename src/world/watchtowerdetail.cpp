@@ -4,7 +4,9 @@
 #include "engine/place.h"
 #include "model/buff.h"
 #include "model/building.h"
+#include "tables/bonuses.h"
 #include "tables/city.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
 #include "ui/format.h"
@@ -100,7 +102,7 @@ private:
         if (value == 0) return;
         auto& row = list.addRow<FormNode>(FILE, "buff");
         setTexts(row, {{"txt_name", config::tempBuffList[code].name.id},
-                          {"txt_value", fmt::format("+{}%", returnFormat2(value * 100))}});
+                          {"txt_value", "+" + config::tempBuffList[code].written(value, AS_NEEDED)}});
     }
 
     const IncomingMarch march;

@@ -8,6 +8,7 @@
 struct Tile {  // x runs to the lower right, y to the lower left
     int x = 0, y = 0;
     bool operator==(const Tile&) const = default;
+    Tile operator+(Tile by) const { return {x + by.x, y + by.y}; }
     operator Vec2() const { return {float(x), float(y)}; }
 };
 

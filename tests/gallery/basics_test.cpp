@@ -164,7 +164,7 @@ TEST_F(Gallery, NumbersRollAndBarsStep) {
 
     addPowerAnimal(1250);
     client.wait(0.4);
-    EXPECT_TRUE(client.sees("+1250"));
+    EXPECT_TRUE(client.sees("+1,250"));
     look("power");
     client.wait(1);
     EXPECT_FALSE(client.sees("+1250"));

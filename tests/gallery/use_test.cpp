@@ -29,7 +29,10 @@ using proxy::buildingProxy, proxy::goodsProxy, proxy::userProxy;
 namespace {
 class Use : public Gallery {
 protected:
-    Use() { proxy::systemProxy.start(); }
+    Use() {
+        Request::hooks.stored = stateChanged;
+        proxy::systemProxy.start();
+    }
 
     std::string read(std::string_view name) { return client.find(name).shownText(); }
     // A building that is busy for that time, of twice as much.

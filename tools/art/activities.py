@@ -7,7 +7,7 @@ ICONS = {
     "raiders": "banner", "clover": "clover", "market": "market", "harvest": "basket", "hunt": "wolf",
     "muster": "barracks", "rise": "trophy", "lords": "crown", "alliances": "hand_shake", "relay": "coins",
     "treasure": "treasure", "field": "swords", "race": "upward", "growth": "castle:crimson", "flowers": "rose",
-    "boss": "dragon",
+    "boss": "dragon", "snow": "snowflake",
 }
 
 BANNERS = {  # name: mood, motifs with their place and size
@@ -27,6 +27,7 @@ BANNERS = {  # name: mood, motifs with their place and size
     "growth": ("day", [("castle:crimson", .14, .8, .74), ("chest", .3, .8, .44)]),
     "flowers": ("day", [("rose:purple", .08, .8, .5), ("rose", .16, .8, .62), ("rose:gold", .24, .8, .5)]),
     "boss": ("war", [("dragon", .13, .8, .74), ("swords", .28, .78, .46)]),
+    "snow": ("night", [("snowflake", .11, .78, .56), ("box_gift", .26, .8, .5)]),
     "sevendays": ("day", [("calendar", .12, .8, .62), ("box_gift", .27, .8, .5)]),
     "hd12": ("day", [("box_gift", .12, .8, .62), ("calendar", .27, .8, .5)]),
     "hd13": ("dawn", [("pile", .12, .8, .62), ("upward", .27, .76, .42)]),

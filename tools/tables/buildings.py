@@ -82,7 +82,7 @@ CASTLE_NEEDS = {3: FARM, 4: SAWMILL, 5: BARRACKS, 6: WAREHOUSE, 7: COLLEGE, 8: T
 LEADER = {MARKET: EMBASSY, WAR_HALL: EMBASSY, TRAP_WORKSHOP: WALL}      # grows behind this building instead of the castle
 
 # ring buttons: offered at any time, offered only to an idle building
-BUTTONS = {CASTLE: ((6, 7), (40,)), MARKET: ((14,), ()), EMBASSY: ((16, 17), ()), COLLEGE: ((15,), ()), WAREHOUSE: ((45,), ()),
+BUTTONS = {CASTLE: ((6, 7), ()), MARKET: ((14,), (40,)), EMBASSY: ((16, 17), ()), COLLEGE: ((15,), ()), WAREHOUSE: ((45,), ()),
            WAR_HALL: ((13,), ()), HOSPITAL: ((), (23,)), SILVER_MINE: ((), (33, 34)), SAWMILL: ((), (25, 26)),
            IRON_MINE: ((), (29, 30)), FARM: ((), (21, 22)), TRAP_WORKSHOP: ((), (10,)), WATCHTOWER: ((18,), ()), WALL: ((19,), ()),
            **dict.fromkeys(HALLS, ((), (3,))), SQUARE: ((39,), ()), FOUNTAIN: ((27,), ()), BLACKSMITH: ((5,), (4,))}

@@ -68,8 +68,9 @@ def clearing(code, lv, site):
     return mission(code, CLEAR, 6500400, "land", lv, go=site)
 
 
-def research(code, lv, text, count=1):
-    return mission(code, RESEARCH, text, "college", lv, count)
+def research(code, lv, text, count=1, study=0):
+    """All levels studied, or those of one study."""
+    return mission(code, RESEARCH, text, "college", lv, count, value2=study)
 
 
 def linked(rows):
@@ -87,8 +88,8 @@ def castle_needs(level):
 STORY = {
     1: [building(FARM, 1), building(SAWMILL, 1), building(BARRACKS, 1), training(BARRACKS, 1, 20, 2201101)],
     2: [building(STABLE, 2), training(STABLE, 2, 20, 2201201), building(HOSPITAL, 2), building(TENT, 2)],
-    3: [building(COLLEGE, 3), research(2402501, 3, 6500410), research(2402502, 3, 6500412), building(SQUARE, 3), building(ARCHERY, 3),
-        training(BARRACKS, 3, 60, 2201102), monster(1, 3)],
+    3: [building(COLLEGE, 3), research(2402501, 3, 6500410, study=700100), research(2402502, 3, 6500412, study=700200),
+        building(SQUARE, 3), building(ARCHERY, 3), training(BARRACKS, 3, 60, 2201102), monster(1, 3)],
     4: [clearing(2103101, 4, 43), building(SIEGE, 4), training(ARCHERY, 4, 100, 2201301), monster(2, 4, 2203101)],
     5: [building(EMBASSY, 5), building(TRAPS, 5), training(STABLE, 5, 100, 2201202), monster(3, 5, 2510404)],
     6: [building(MARKET, 6), research(2402601, 6, 6500414, 5), mission(2203401, RUINS, 6500420, "ruins", 6)],

@@ -26,15 +26,16 @@ void CountChooser::setRange(Range to) {
 void CountChooser::setCount(int64_t count) { change(count, By::Code); }
 
 void CountChooser::change(int64_t count, By by) {
-    const int64_t wanted = count;
+    const int64_t wanted = count, before = number;
     number = std::max(std::min(count, range.most), range.canBeNone ? 0 : std::min(range.least, range.most));
     if (by != By::Slider) slider.setPercent(range.most > 0 ? 100 * float(number) / float(range.most) : 0);
     // While he types, an empty field may stay empty.
-    if (by != By::Typing || wanted > range.most) edit.setText(written());
+    const bool isTyped = by == By::Typing || (edit.isOpen() && number == before);
+    if (!isTyped || wanted > range.most) edit.setText(written());
     if (onChange) onChange(number);
 }
 
 std::string CountChooser::written() const {
     if (edit.isOpen()) return std::to_string(range.isPercent ? number / 100 : number);  // he types on
-    return range.isPercent ? decimal_format(fmt::format("{:.2f}%", double(number) / 100)) : number_format(number);
+    return range.isPercent ? percentText(double(number) / 100, 2) : number_format(number);
 }

@@ -5,9 +5,8 @@
 
 class PopupGoodsList : public ListPopup {
 public:
-    // Counts by the code of the item; what follows when it closes; "eventPackageGold" and the other gains by their
-    // names.
-    explicit PopupGoodsList(const Value& goods, std::function<void()> closed = {}, const Value& extras = {});
+    // As itemOf names them: gold and its like first, then what lies in the bag; `closed` follows when it closes.
+    explicit PopupGoodsList(const Value& gains, std::function<void()> closed = {});
     void onExit() override;
 
 private:

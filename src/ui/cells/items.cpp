@@ -20,6 +20,7 @@ Item goodsItem(int code, int64_t num) {
         .color = row->color,
         .count = countOf(num),
         .name = text(row->name),
+        .kind = row->useType == "skin" ? "skin" : "",
         .details = [code] { cls::LayerGoodItem.show(code); }};
 }
 

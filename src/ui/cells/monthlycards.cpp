@@ -14,16 +14,20 @@ class MonthlyCardRow : public FormNode {
 public:
     MonthlyCardRow(const CardRow& card, int help) : FormNode("layout/Node_MonthlyPackageItem.csb"), card(card) {
         setName(fmt::format("card_{}", card.code));
-        Items rewards = itemsOf(card.reward);
-        rewards.insert(rewards.begin(), itemOf("gold", card.gold));
-        showItems(find("rewards"), rewards, true);
-        setTexts(*this, {{"txt_name", card.name.id}, {"txt_price", priceOf(card)}, {"txt_value", worth()}});
+        showItems(find("rewards"), rewards(), true);
+        setTexts(*this, {{"txt_name", card.name.id}, {"txt_value", worth()}});
         setTaps(*this, {{"btn_help", [help] { Toast::showModal(text(help)); }},
                            {"btn_buy", [&card] { payMoney(productOf(card)); }}, {"btn_claim", [this] { claim(); }}});
         keep(*this, [this] { refresh(); });
     }
 
 private:
+    Items rewards() const {
+        Items all = itemsOf(card.reward);
+        all.insert(all.begin(), itemOf("gold", card.gold));
+        return all;
+    }
+
     std::string worth() const {
         return card.price == "9.99"    ? "￥990"
                : card.price == "19.99" ? "￥1530"
@@ -36,6 +40,10 @@ private:
         const bool isHeld = state == MonthlyCard::open || state == MonthlyCard::collected;
         find("offer").setVisible(!isHeld);
         find("held").setVisible(isHeld);
+        const bool isClosed = isOrdered(card.pelmora_product_id);
+        find<Button>("btn_buy").setEnabled(!isClosed);
+        setTexts(*this,
+            {{"txt_buy", isClosed ? "" : text(108591)}, {"txt_price", isClosed ? text(ON_ITS_WAY) : priceOf(card)}});
         auto& button = find<Button>("btn_claim");
         button.setEnabled(state == MonthlyCard::open);
         button.setBright(button.enabled());
@@ -48,11 +56,8 @@ private:
             .content = {{"code", card.code}},
             .success = [code = card.code](const Value&) { shopProxy.collectMonthlyPackage(code); },
             .screen = on(this, [this](const Value&) {
-                constexpr int GOLD = 200360;
                 refresh();
-                Items gains = itemsOf(card.reward);
-                gains.insert(gains.begin(), goodsItem(GOLD));
-                showWinnings(gains);
+                showWinnings(rewards());
             })});
     }
 

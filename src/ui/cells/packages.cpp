@@ -10,6 +10,7 @@
 #include "ui/cells/carousel.h"
 #include "ui/colors.h"
 #include "ui/doors/shop.h"
+#include "ui/keep.h"
 #include "ui/popups/purchase.h"
 
 using proxy::shopProxy;
@@ -45,6 +46,11 @@ Items contentOf(const PackageRow& row) {
     return items;
 }
 
+bool isAwaited(const PackageRow& row) {
+    constexpr int SOLD_ONCE[] = {9, 10, 13, 14};  // types: one-dollar packs a day, the first purchase, those of VIPs
+    return std::ranges::count(SOLD_ONCE, row.type) && isOrdered(row.pelmora_product_id);
+}
+
 void buyPackage(const PackageRow& row, std::function<void()> bought) {
     const int choice = row.choose.empty() ? 0 : shopProxy.getChoice(row.code) - 1;
     payMoney(productOf(row, choice), std::move(bought));
@@ -55,7 +61,7 @@ static std::unique_ptr<Node> strip(const PackageRow& row, const std::function<vo
     auto made = std::make_unique<FormNode>("layout/Scene_Goods_Item.csb");
     made->find<Image>("img_show").setPicture("Package/" + row.img_show);
     setTexts(*made, {{"txt_name", int(row.name)}, {"txt_coin", number_format(row.coin)},
-                        {"txt_worth", row.discount ? fmt::format("{}% {}", row.discount, text(109320)) : ""},
+                        {"txt_worth", row.discount ? percentText(row.discount) + " " + text(109320) : ""},
                         {"txt_price", priceOf(row)}});
     press(*made, {.swallows = false, .slack = SLACK},
         [code = row.code, bought] { cls::LayerPackage.show(code, false, bought); });
@@ -95,8 +101,8 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     fill();
     page->find<Image>("img_show").setPicture("Package/" + row.img_show);
     page->find("img_double").setVisible(shopProxy.getRatio(row.code) == 2);
-    setTexts(*page, {{"txt_worth", fmt::format("{}%", row.discount)}, {"txt_coin", number_format(row.coin)},
-                        {"txt_value", "￥" + plugin::shownPrice(row.tovalue)}, {"txt_price", priceOf(row)}});
+    setTexts(*page, {{"txt_worth", percentText(row.discount)}, {"txt_coin", number_format(row.coin)},
+                        {"txt_value", "￥" + plugin::shownPrice(row.tovalue)}});
     setTaps(*page, {{"btn_buy", [&row, bought = options.bought] { buyPackage(row, bought); }},
                        {"btn_choose", [&row, fill] {
                             cls::PopupSelectPackage.show(
@@ -107,7 +113,16 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
                         }}});
     if (row.discount == 0) page->find("worth").remove(), page->find("value").remove();
     if (row.choose.empty()) page->find("btn_choose").remove();
-    if (!options.isForSale) page->find("btn_buy").remove();
+    if (!options.isForSale) {
+        page->find("btn_buy").remove();
+        return page;
+    }
+    keep(*page, [&row, &button = page->find<Button>("btn_buy")] {
+        const bool isClosed = isAwaited(row);
+        button.setEnabled(!isClosed);
+        setTexts(button,
+            {{"txt_buy", isClosed ? "" : text(108591)}, {"txt_price", isClosed ? text(ON_ITS_WAY) : priceOf(row)}});
+    });
     return page;
 }
 

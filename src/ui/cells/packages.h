@@ -9,6 +9,7 @@ Packages packagesFrom(int code, int count = 5);  // of these successive codes; a
 
 Items itemsOf(const Gifts& gifts);
 Items contentOf(const PackageRow& row);  // with the alternative that the player has chosen
+bool isAwaited(const PackageRow& row);   // sold once, and on its way
 void buyPackage(const PackageRow& row, std::function<void()> bought = {});
 
 // One a page, by turns; a tap opens it. Fills the node, or leaves it empty when there are none.

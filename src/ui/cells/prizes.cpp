@@ -24,5 +24,5 @@ void addGoods(ListView& list, const Items& items) {
 }
 
 std::string placesOf(int first, int last) {
-    return text(105828, last > first ? fmt::format("{}-{}", first, last) : std::to_string(first));
+    return text(105828, last > first ? number_format(first) + "-" + number_format(last) : number_format(first));
 }

@@ -6,8 +6,8 @@ void showPlace(Node& row, int place, int last, const std::string& unplaced) {
     row.find("txt_rank").setVisible(!hasMedal);
     if (hasMedal) row.find<Image>("img_medal").setPicture(fmt::format("common/p1{}.png", place));
     row.find<Text>("txt_rank")
-        .setText(isRange     ? fmt::format("{}-{}", place, last)
-                 : place > 0 ? std::to_string(place)
+        .setText(isRange     ? number_format(place) + "-" + number_format(last)
+                 : place > 0 ? number_format(place)
                              : unplaced);
 }
 

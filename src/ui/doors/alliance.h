@@ -21,6 +21,8 @@ inline ScreenDoor<> SceneUnionTech{"SceneUnionTech"};
 // Of the other edition
 inline ScreenDoor<> SceneUnion_pp{"SceneUnion_pp"}, SceneUnionManager_pp{"SceneUnionManager_pp"};
 inline ScreenDoor<> SceneUnionMember{"SceneUnionMember"};
+inline PopupDoor<> MemberLeader{"MemberLeader"}, MemberLeader2{"MemberLeader2"}, MemberOther{"MemberOther"},
+    MemberOwn{"MemberOwn"};
 inline ScreenDoor<> SceneUnionManor{"SceneUnionManor"}, SceneUnionMessage{"SceneUnionMessage"};
 inline ScreenDoor<Value> SceneUnionMemberNew{"SceneUnionMemberNew"};  // of the alliance with that record; or his own
 inline ScreenDoor<> ScenePermission{"ScenePermission"};

@@ -10,6 +10,7 @@ struct CityVisit {
     bool isPointed = true;     // a hand shows the site
     bool clouded = false;      // clouds part over it
 };
+inline void (*visitCity)(const CityVisit& visit);  // the city that is open already; filled in by its map
 
 namespace cls {
 

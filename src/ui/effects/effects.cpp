@@ -64,8 +64,7 @@ void addPowerAnimal(int64_t change) {
     if (!scene) return;
     auto banner = std::make_unique<Row>();
     banner->setGap(16);
-    for (auto& [words, color] : {std::pair{text(102163), COLOR_WHITE},
-             std::pair{fmt::format("{}{}", change > 0 ? "+" : "", change), COLOR_GOLDEN}}) {
+    for (auto& [words, color] : {std::pair{text(102163), COLOR_WHITE}, std::pair{signedText(change), COLOR_GOLDEN}}) {
         auto& part = banner->add<Text>(words, 35.f, color);
         part.setStyle({.size = 35, .title = true});
         part.setOutline(2);

@@ -7,6 +7,8 @@
 #include "engine/press.h"
 #include "engine/sound.h"
 #include "engine/timer.h"
+#include "model/goods.h"
+#include "tables/resources.h"
 #include "ui/colors.h"
 #include "ui/screen.h"
 
@@ -30,10 +32,10 @@ Node* homeOf(const Scene& scene, const std::string& kind) {
     return nullptr;
 }
 
-// What only raises the lord or his alliance, as experience does, lies in no bag.
-bool isKept(const std::string& kind) {
+// What only raises the lord or his alliance, as experience does, lies in no bag, nor do looks of the castle.
+bool isInBag(const std::string& kind) {
     const Resource* gain = findGain(&Resource::key, kind);
-    return !gain || gain->amount;
+    return kind.empty() || (gain && gain->amount);
 }
 
 // What is rare shines in its own colour, 1 to 7.
@@ -144,7 +146,7 @@ void Winnings::flyHome() {
     double wait = 0;
     for (auto& [prize, kind, amount] : prizes) {
         Node* home = homeOf(scene, kind);
-        if (!home && isKept(kind)) home = &satchel();
+        if (!home && isInBag(kind)) home = &satchel();
         const Vec2 from = prize.position();
         const Vec2 to = !home ? from + Vec2{0, 160} : home == opened ? Vec2{size().width / 2, 64} : middleOf(*home);
         const Vec2 bend{from.x + (from.x - to.x) / 4, (from.y + to.y) / 2};
@@ -181,6 +183,18 @@ void showWinnings(const Items& items, Flight flight) {
     auto winnings = std::make_unique<Winnings>(*scene, items, std::move(flight));
     shown = winnings.get();
     scene->add(std::move(winnings), FLYING_Z);
+}
+
+void submitFor(std::string_view gains, Order order) {
+    order.success = [key = std::string(gains), success = std::move(order.success)](const Value& reply) {
+        applyGoods(reply, key);
+        if (success) success(reply);
+    };
+    order.screen = [key = std::string(gains), screen = std::move(order.screen)](const Value& reply) {
+        if (screen) screen(reply);
+        showWinnings(itemsOf(reply[key]));
+    };
+    submit(std::move(order));
 }
 
 bool areWinningsShown() { return shown && shown->awake(); }

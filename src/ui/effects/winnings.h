@@ -11,6 +11,10 @@ struct Flight {
     std::function<void()> landed = {};  // the player can't tap anything before
 };
 void showWinnings(const Items& items, Flight flight = {});
+
+// As submit, for what brings something: what the reply tells of it under that key is in the bag then, and is shown.
+//   submitFor("reward", {.message = "CS_GET_DAY_REWARD"});
+void submitFor(std::string_view gains, Order order);
 bool areWinningsShown();
 
 // Some pictures of a resource, from that point of the window to its counter.

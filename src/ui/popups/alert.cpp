@@ -1,8 +1,10 @@
 #include "ui/popups/alert.h"
 
 #include "engine/timer.h"
+#include "tables/resources.h"
 #include "ui/cells/countdown.h"
 #include "ui/doors/shop.h"
+#include "ui/dye.h"
 #include "ui/form.h"
 #include "ui/format.h"
 
@@ -19,11 +21,8 @@ public:
         if (question.title.empty()) layout.find("board").remove();
         if (question.isGrave) layout.find("btn_close").remove();
 
-        auto& ok = layout.find<Button>("btn_ok");
         const bool costs = question.price || question.seconds;
-        const std::string look = question.isGrave ? "crimson" : costs ? "gold" : "green";
-        ok.setPictures(fmt::format("ui/kit/button_{}.png", look), fmt::format("ui/kit/button_{}_down.png", look),
-            "ui/kit/button_gray.png");
+        dye(layout.find<Button>("btn_ok"), question.isGrave ? "crimson" : costs ? "gold" : "green");
         if (!costs) layout.find("cost").remove();
         if (const auto& price = question.price) {
             setTexts(layout, {{"txt_price", number_format(price->amount)}});

@@ -15,10 +15,10 @@
 static std::string findFootballNotice(const std::string& news) {
     const size_t gifts = news.find('|');
     if (gifts == news.npos) return news;
-    std::string told = news.substr(0, gifts);
+    std::vector<std::string> won;
     for (auto& gift : readRewards(std::string_view(news).substr(gifts + 1)))
-        told += fmt::format("{}{} × {}", told.size() > gifts ? ", " : "", text(gift.name()), gift.num);
-    return told;
+        won.push_back(fmt::format("{} × {}", text(gift.name()), number_format(gift.num)));
+    return news.substr(0, gifts) + listText(won);
 }
 
 // News of the palace come down from the top.

@@ -2,12 +2,13 @@
 #include "engine/bars.h"
 #include "engine/layout.h"
 #include "model/buff.h"
+#include "tables/bonuses.h"
 #include "tables/war.h"
 #include "ui/doors/mail.h"
 #include "ui/format.h"
 #include "ui/popups/listpopup.h"
 
-static std::string shareText(double share) { return share == 0 ? "--" : returnFormat2(share * 100) + "%"; }
+static std::string shareText(double share) { return share == 0 ? "--" : percentText(share * 100); }
 
 static double sum(const Value& values, const std::vector<int>& buffs, std::initializer_list<int> without = {}) {
     double total = 0;

@@ -6,6 +6,7 @@
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 
 using proxy::goodsProxy;
 
@@ -60,14 +61,16 @@ private:
     }
 
     void trade(int code) {
-        submit({.message = "CS_GET_CHRISMAS_CASTLE",
-            .content = {{"code", code}},
-            .success = [](const Value& reply) { goodsProxy.refreshGoods(reply["deleteGoods"], reply["addGoods"]); },
-            .screen = on(this, [this](const Value& reply) {
-                showHeld(reply);
-                list.refill();
-                showWinnings(itemsOf(reply["addGoods"]));
-            })});
+        submitFor(
+            "addGoods", {.message = "CS_GET_CHRISMAS_CASTLE",
+                            .content = {{"code", code}},
+                            .success = [](const Value& reply) { goodsProxy.removeGoodsList(reply["deleteGoods"]); },
+                            .screen = on(this, [this, code](const Value& reply) {
+                                constexpr int WHERE_LOOKS_ARE = 6548001;
+                                if (config::tempGoods[code].useType == "skin") Toast::show(text(WHERE_LOOKS_ARE));
+                                showHeld(reply);
+                                list.refill();
+                            })});
     }
 
     TableView& list;

@@ -5,6 +5,7 @@
 #include "model/user.h"
 #include "ui/cells/items.h"
 #include "ui/doors/popups.h"
+#include "ui/dye.h"
 
 using proxy::userProxy;
 
@@ -43,6 +44,7 @@ private:
         for (auto& each : COSTS)
             if (auto found = lack.resources.find(each.code); found != lack.resources.end())
                 items.push_back(itemOf(each.key, found->second));
+        for (auto& [code, count] : lack.items) items.push_back(goodsItem(code, count));
         return items;
     }
 };
@@ -52,7 +54,7 @@ public:
     PopupRewardGoods(const Value& goods, int info, int title, std::function<void()> action)
         : GoodsPopup(title ? title : 102139, info ? info : 122073, itemsOf(goods), std::move(action)) {
         layout.find("cost").remove();
-        layout.find<Button>("btn_trade").setPictures("ui/kit/button_green.png", "ui/kit/button_green_down.png", "");
+        dye(layout.find<Button>("btn_trade"), "green");
         setTexts(layout, {{"text_trade", 110031}});
     }
 };

@@ -29,7 +29,7 @@ public:
         reward = itemsOf(now.reward);
         setTexts(
             layout, {{"txt_rewards", 102139}, {"txt_level", text(109080, now.lv)},
-                        {"txt_power", text(108602, fmt::format("+{}", now.power - before.power))},
+                        {"txt_power", text(108602, signedText(now.power - before.power))},
                         {"txt_points", text(105032, now.skillpoints - before.skillpoints)}, {"txt_share", 109411}});
         if (reward.empty()) layout.find("rewards").remove();
         else showItemRows(layout.find("items"), reward, 3);
@@ -92,11 +92,15 @@ class PopupLike : public FormPopup {
 public:
     PopupLike() : FormPopup("layout/Layer_Like.csb") {
         setTexts(layout, {{"txt_title", 4301029}, {"txt_desc", 4301030}, {"txt_goOn", 4301031}, {"txt_like", 4301032}});
-        setTaps(layout, {{"btn_goOn", [this] { close(); }}, {"btn_like", [this] {
-                                                                 close();
-                                                                 showPopup<PopupComment>();
-                                                                 Request::send("User_comment", {}, {.success = thank});
-                                                             }}});
+        setTaps(layout, {
+                            {"btn_goOn", [this] { close(); }},
+                            {"btn_like",
+                                [this] {
+                                    close();
+                                    showPopup<PopupComment>();
+                                    Request::send("User_comment", {}, {.success = thank});
+                                }},
+                        });
     }
 
 private:

@@ -6,15 +6,16 @@
 #include "link/services.h"
 #include "link/settings.h"
 #include "model/notices.h"
+#include "model/shop.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 #include "tables/offers.h"
-#include "ui/form.h"
+#include "ui/effects/winnings.h"
 #include "ui/popups/toast.h"
 
 #include <random>
 
-using proxy::userProxy;
+using proxy::shopProxy, proxy::userProxy;
 
 namespace {
 using Then = std::function<void()>;
@@ -37,6 +38,12 @@ public:
         send(id, {content, std::move(success), std::move(failure)});
     }
 
+    bool isOpen(std::string_view product) const {
+        for (auto [id, content] : kept().members())
+            if (content["UserName"].view() == UserProxy::uid && content["ProductId"].view() == product) return true;
+        return false;
+    }
+
     void resume() {
         for (auto [id, content] : kept().members())
             if (content["UserName"].view() == UserProxy::uid && !waiting.contains(std::string(id)))
@@ -55,7 +62,10 @@ private:
         Value orders = Value::parse(store::text(KEY));
         return orders.isMap() ? orders : Value::map({});
     }
-    static void keep(const Value& orders) { store::set(KEY, orders.json()); }
+    static void keep(const Value& orders) {
+        store::set(KEY, orders.json());
+        stateChanged();
+    }
     static void forget(const std::string& id) {
         std::vector<Value::Member> others;
         for (auto [each, content] : kept().members())
@@ -109,6 +119,8 @@ private:
         forget(id);
         if (feedback != OK) return decline(text(hasText(feedback) ? feedback : 4000143), order.failure);
         applyReply(reply);
+        shopProxy.deliver(order.content["ProductId"].text());  // the push may have been lost with the line
+        showWinnings(itemsOf(reply["reward"]));
         Toast::show(text(4000177));
         fire(notice::PELMORA_PAY, {{"success", true}, {"message", "success"}});
         if (order.success) order.success();
@@ -153,9 +165,10 @@ void payMoney(const Product& product, Then success, Then failure) {
 }
 
 void resumeOrders() { orders.resume(); }
+bool isOrdered(std::string_view product) { return orders.isOpen(product); }
 
 std::string priceText(int cny, const std::string& dollars) {
     if (cny == 0) return text(122044);
     const bool isInDollars = config::settings.PLATFORM != "3906" && !dollars.empty();
-    return isInDollars ? "$" + dollars : fmt::format("￥{}", cny);
+    return isInDollars ? "$" + dollars : "￥" + number_format(cny);
 }

@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 struct Product {
     std::string id;         // of the store, "gold.tvl.100.15001"
@@ -20,6 +21,10 @@ struct Product {
 void payMoney(const Product& product, std::function<void()> success = {}, std::function<void()> failure = {});
 
 void resumeOrders();  // after a login: what is paid for and not yet answered
+
+// Paid for, and not answered: where one comes at a time, its button is closed meanwhile and says ON_ITS_WAY.
+bool isOrdered(std::string_view product);
+inline constexpr int ON_ITS_WAY = 6548000;  // text
 
 std::string priceText(int cny, const std::string& dollars);  // "￥30"; "Free" for nothing
 

@@ -10,10 +10,14 @@ public:
     PopupSelectPackage(int package, int chosen, const std::function<void(int)>& choose)
         : FormPopup("layout/Layer_EquipmentPackage.csb", {.closesOnTap = false}), list(layout.find<ListView>("list")) {
         setTexts(layout, {{"text_title", 122966}, {"text_des", 122968}, {"text_choose", 122967}});
-        setTaps(layout, {{"close_btn", [this] { close(); }}, {"btn_choose", [this, choose] {
-                                                                  remove();
-                                                                  if (choose) choose(index);
-                                                              }}});
+        setTaps(layout, {
+                            {"close_btn", [this] { close(); }},
+                            {"btn_choose",
+                                [this, choose] {
+                                    remove();
+                                    if (choose) choose(index);
+                                }},
+                        });
         int number = 0;
         for (auto& gifts : config::tempPackage[package].choose) {
             ++number;

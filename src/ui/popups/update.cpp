@@ -8,10 +8,14 @@ class PopupUpdate : public FormPopup {
 public:
     PopupUpdate() : FormPopup("layout/Layer_Like.csb") {
         setTexts(layout, {{"txt_title", 102999}, {"txt_desc", 101459}, {"txt_goOn", 4000204}, {"txt_like", 101274}});
-        setTaps(layout, {{"btn_goOn", [this] { close(); }}, {"btn_like", [this] {
-                                                                 plugin::gotoAppGoogleStore();
-                                                                 close();
-                                                             }}});
+        setTaps(layout, {
+                            {"btn_goOn", [this] { close(); }},
+                            {"btn_like",
+                                [this] {
+                                    plugin::gotoAppGoogleStore();
+                                    close();
+                                }},
+                        });
     }
 };
 

@@ -14,6 +14,7 @@
 #include "ui/doors/lord.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/world.h"
+#include "ui/dye.h"
 #include "ui/effects/celebration.h"
 #include "ui/format.h"
 #include "ui/openers.h"
@@ -21,6 +22,10 @@
 #include "ui/popups/toast.h"
 
 using proxy::userProxy;
+
+static std::string several(const GoodsRow& item, int64_t num) {
+    return text(item.name) + (num > 1 ? " × " + number_format(num) : "");
+}
 
 namespace {
 class ItemPopup : public FormPopup {
@@ -142,8 +147,7 @@ private:
         if (Value opened = reply["openGoods"]) {
             showPopup<PopupGoodsList>(opened);
         } else if (auto* goods = config::tempGoods.find(int(reply["useCode"].num()))) {
-            const int64_t num = reply["useNum"].num(1);
-            Toast::show(text(104913, text(goods->name)) + (num > 1 ? fmt::format(" × {}", num) : ""));
+            Toast::show(text(104913, several(*goods, reply["useNum"].num(1))));
         }
     }
 
@@ -155,6 +159,7 @@ public:
     GoodsBuyItem(int code, int most, std::function<void(int64_t)> bought)
         : ItemPopup(code, most ? most : affordable(code)), bought(std::move(bought)) {
         setTexts(layout, {{"txt_title", 108591}, {"txt_use", 108591}, {"txt_tip", text(104919, text(row.name))}});
+        dye(layout.find<Button>("btn_use"), "gold");
         count.onChange = [this](int64_t count) { setTexts(layout, {{"txt_price", number_format(count * row.price)}}); };
         count.setCount(1);
         setTaps(layout, {{"btn_use", [this] { buy(); }}});
@@ -176,7 +181,7 @@ private:
                     },
                 .screen = on(this, [this, num](const Value&) {
                     close();
-                    Toast::show(text(104918, text(row.name)));
+                    Toast::show(text(104918, several(row, num)));
                     if (bought) bought(num);
                 })});
     }
