@@ -2,6 +2,8 @@
 #include "activity/panel.h"
 #include "activity/tasks.h"
 #include "engine/listview.h"
+#include "engine/notice.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "model/welfare.h"
 #include "ui/keep.h"
@@ -34,6 +36,7 @@ public:
     explicit Rewards(Activity& activity)
         : ActivityPanel(activity, activity.code == FUND ? "layout/GrowthFund.csb" : LIST) {
         refresh();
+        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { reload(); });  // a new day
         if (activity.code == FUND) keep(*this, [this] { offerFund(); });
     }
 
@@ -41,9 +44,10 @@ public:
 
 private:
     void refresh() {
-        const Kind& kind = kindOf(activity);
-        layout.find<ListView>("list").clear();
-        for (auto& entry : (welfareProxy.*kind.list)()) addReward(kind, entry.value);
+        layout.find<ListView>("list").refill([this] {
+            const Kind& kind = kindOf(activity);
+            for (auto& entry : (welfareProxy.*kind.list)()) addReward(kind, entry.value);
+        });
     }
 
     void addReward(const Kind& kind, const Value& entry) {
