@@ -9,20 +9,13 @@
 
 namespace server {
 
-// A few of the realm's lords, others each time `turn` grows.
-static std::vector<const Lord*> someLords(size_t count, int64_t turn) {
-    std::vector<const Lord*> lords;
-    for (auto& [uid, lord] : realm().lords) lords.push_back(&lord);
-    std::ranges::rotate(lords, lords.begin() + turn * int64_t(count) % int64_t(lords.size()));
-    lords.resize(std::min(count, lords.size()));
-    return lords;
-}
-
 // --- The slot machine
 
-// Half of what is paid goes into the pool. Others add a coin a second, until one of them wins at the full hour.
+// Half of what is paid goes into the pool. Others play, too: what they add in an hour, one of them wins at its end.
+constexpr int64_t HOUR = 3'600'000;
 static const Part<int64_t> poolOf("reelPool", [](const Player&, std::string_view) { return int64_t{18'000}; });
-static int64_t poolNow(Player& player) { return poolOf(player) + now() / 1000 % 3600; }
+static int64_t addedIn(int64_t hour) { return 6000 + hour * 37 % 900 * 10; }
+static int64_t poolNow(Player& player) { return poolOf(player) + addedIn(now() / HOUR) * (now() % HOUR) / HOUR; }
 
 namespace {
 struct Spin {
@@ -47,7 +40,7 @@ static Spin spin(Player& player) {
     for (int code : codes) result.symbols.push_back(fmt::format("1:{}", code));
     if (isJackpot) {
         const int64_t share = poolNow(player) / 2;
-        poolOf(player) -= share;
+        poolOf(player) = std::max<int64_t>(0, poolOf(player) - share);
         player.gold += share;
         result.won = {{"reward", share}};
     } else if (const int64_t count = COUNTS[alike]) {
@@ -72,14 +65,14 @@ static const Message reelsTurn("CS_SLOT_MACHINE", [](Player& player, const Value
 });
 
 static const Message pool("CS_ONEARMBANDIT_GET", [](Player& player, const Value&) -> Value {
-    constexpr int64_t HOUR = 3'600'000;
-    const int64_t hour = now() / HOUR;
+    std::vector<const Lord*> others;
+    for (auto& [uid, lord] : realm().lords)
+        if (!lord.isPlayer) others.push_back(&lord);
     std::vector<Value> winners;
-    for (const Lord* lord : someLords(3, hour)) {
-        const int64_t ago = now() % HOUR + int64_t(winners.size()) * 5 * HOUR;
-        winners.push_back({{"uid", lord->uid}, {"name", lord->name}, {"guildName", shortNameOf(lord->uid)},
-            {"image", lord->image}, {"head", lord->head}, {"time", now() - ago},
-            {"prizePool", 6000 + hour * 37 % 900 * 10 + lord->castleLevel * 130}});
+    for (int64_t end = now() / HOUR; winners.size() < 3; --end) {
+        const Lord& lord = *others[size_t(end * 7) % others.size()];
+        winners.push_back({{"uid", lord.uid}, {"name", lord.name}, {"guildName", shortNameOf(lord.uid)},
+            {"image", lord.image}, {"head", lord.head}, {"time", end * HOUR}, {"prizePool", addedIn(end - 1)}});
     }
     return {{"prizePool", poolNow(player)}, {"records", Value::list(winners)}};
 });
