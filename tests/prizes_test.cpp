@@ -149,6 +149,19 @@ TEST_F(Prizes, DailyQuestsCountWhatTheyName) {
     }
 }
 
+TEST_F(Prizes, ChestsOfTheDayThatWereLeftComeByMail) {
+    for (auto quest : {Quest::Collect, Quest::SpeedUp, Quest::Energy}) countQuest(player, quest, 1000);
+    const int64_t points = server.ask("Get_DailyReward_Info")["dailyEvents"]["points"].num();
+    ASSERT_TRUE(points >= 120 && points < 180) << points << ": three chests are reached";
+    for (int box : {1, 3}) server.ask("Get_DailyReward", {{"index", box}});
+    const Value left = giftsOf([this] {
+        setWallTime(day::end(wallTime()));
+        for (int look = 0; look < 2; ++look) dailyRecord(player);
+    });
+    EXPECT_EQ(left["200560"].num(), 10);
+    EXPECT_FALSE(left["food"]) << "he had opened the others";
+}
+
 TEST_F(Prizes, AMasonsHourglassHelpsBuilders) {
     constexpr int HOURGLASS = 200204, FARM = 21;
     for (auto& [id, worker] : player.workers) worker.workEndTime = 0;

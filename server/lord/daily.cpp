@@ -1,6 +1,7 @@
 // The quests of a day: what the player does brings points, and the points open chests.
 #include "model/missions.h"
 #include "server/lord/missions.h"
+#include "server/mail/mail.h"
 #include "server/message.h"
 
 namespace server {
@@ -26,12 +27,27 @@ struct Day {
 };
 }  // namespace
 
+static auto& chestOf(const Player& player, int box) {
+    return config::tempDailyQuestReward[player.castleLevel()].box(box);
+}
+
+// What he had reached when the day ended is his, though he didn't come for it.
+static void sendReached(Player& player, Day day) {
+    Value gift = Value::map({});
+    for (int box = 1; box <= int(boxes.size()); ++box)
+        if (day.points() >= boxes[size_t(box) - 1] && !day.opened[box])
+            for (auto& [kind, count] : chestOf(player, box)) gift = together(gift, {{kind, count}});
+    sendPrize(player, 108943, gift, 0, 6542500);
+}
+
 static Day& today(Player& player) {
     static const Part<Day> dayOf("today");
     Day& day = dayOf(player);
     if (day.nextRefreshTime > now()) return day;
     const bool wasYesterday = now() - day.nextRefreshTime < DAY;
-    return day = {.nextRefreshTime = day::end(now()), .yesterday = wasYesterday ? day.points() : 0};
+    Day last = std::exchange(day, {.nextRefreshTime = day::end(now()), .yesterday = wasYesterday ? day.points() : 0});
+    sendReached(player, std::move(last));
+    return dayOf(player);
 }
 
 int64_t yesterdaysPoints(Player& player) { return today(player).yesterday; }
@@ -67,7 +83,7 @@ static const Message open("Get_DailyReward", [](Player& player, const Value& con
     opened = 1;
 
     std::vector<Value::Member> rewards;
-    for (auto& [kind, count] : config::tempDailyQuestReward[player.castleLevel()].box(box)) {
+    for (auto& [kind, count] : chestOf(player, box)) {
         rewards.emplace_back(kind, count);
         player.gain(kind, count);
     }
