@@ -13,7 +13,7 @@ namespace server {
 static std::vector<const Lord*> someLords(size_t count, int64_t turn) {
     std::vector<const Lord*> lords;
     for (auto& [uid, lord] : realm().lords) lords.push_back(&lord);
-    std::ranges::rotate(lords, lords.begin() + turn * int64_t(count) % int64_t(lords.size()));
+    std::rotate(lords.begin(), lords.begin() + turn * int64_t(count) % int64_t(lords.size()), lords.end());
     lords.resize(std::min(count, lords.size()));
     return lords;
 }
