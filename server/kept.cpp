@@ -1,5 +1,6 @@
 #include "server/kept.h"
 
+#include "server/field/field.h"
 #include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "tables/buildings.h"
@@ -9,7 +10,7 @@ namespace server {
 
 static bool hasCastle(const Value& player) {
     for (auto [id, each] : player["buildings"].members())
-        if (each["code"].num() == building::castle && each["level"].num() > 0) return true;
+        if (each["code"].num() == building::castle && read<int>(each["level"]) > 0) return true;
     return false;
 }
 
@@ -21,13 +22,33 @@ static bool isKnown(const Value& world, std::string_view uid) {
     return false;
 }
 
+static bool canBeEntered(const Value& world, std::string_view uid, const Value& player) {
+    return player["uid"].view() == uid && isKnown(world, uid) && hasCastle(player) &&
+           isPlace(int(player["x"].num(-1)), int(player["y"].num(-1))) && player["defenseValue"].num(-1) >= 0;
+}
+
 bool canBeEntered(const Value& world) {
-    if (!world["players"].isMap()) return false;
-    for (auto [uid, player] : world["players"].members()) {
-        if (!isKnown(world, uid) || player["uid"].view() != uid || !player["defenseValue"] || !hasCastle(player))
-            return false;
-    }
+    const Value& players = world["players"];
+    if (!players.isMap() || !players.size()) return false;
+    for (auto [uid, player] : players.members())
+        if (!canBeEntered(world, uid, player)) return false;
     return true;
+}
+
+Value withinBounds(const Value& kept) {
+    constexpr int64_t MOST = 100'000'000'000'000;  // a time in a thousand years; what it is multiplied by still fits
+    if (kept.isMap()) {
+        std::vector<Value::Member> members;
+        for (auto [key, each] : kept.members()) members.emplace_back(key, withinBounds(each));
+        return Value::map(members);
+    }
+    if (kept.isList()) {
+        std::vector<Value> items;
+        for (Value each : kept) items.push_back(withinBounds(each));
+        return Value::list(items);
+    }
+    if (kept.kind() == Value::Kind::Whole && std::abs(kept.num(MOST + 1)) > MOST) return 0;
+    return kept;
 }
 
 static void limit(Counts& counts, int64_t most) {
@@ -44,11 +65,21 @@ static void keepWithinBounds(Player& player) {
     limit(player.tools, ITEMS);
     for (auto& [code, count] : player.tools)  // each becomes a record of its own
         if (config::tempGoods[code].type == CRYSTAL) count = std::min(count, CRYSTALS);
+    for (auto& [code, level] : player.research)
+        level = std::clamp<int64_t>(level, 0, config::tempCollegeBuff[code].maxLv);
+    for (auto& [code, level] : player.talents)
+        level = std::clamp<int64_t>(level, 0, config::tempLordScience[code].max_lv);
     std::erase_if(player.equips, [](auto& each) { return !config::DB_tempEquips.find(each.second.code); });
+    for (auto& [id, equip] : player.equips)
+        equip.quality = std::clamp(equip.quality, 0, int(equip.row().power.size()) - 1);
 }
 
 void keepWithinBounds(std::map<std::string, Player>& players) {
-    for (auto& [uid, player] : players) keepWithinBounds(player);
+    mendKingdoms();
+    for (auto& [uid, player] : players) {
+        keepWithinBounds(player);
+        if (!farKingdoms().contains(int(kingdomOf(player)))) kingdomOf(player) = 1;  // once there was but one
+    }
     for (auto& [number, realm] : farKingdoms()) enterKingdom(number), mendStrongholds();
     enterKingdom(1);
     mendStrongholds();

@@ -4,6 +4,7 @@
 
 namespace server {
 
+Value withinBounds(const Value& kept);                          // no number as no game has it
 bool canBeEntered(const Value& world);                          // by each of its players
 void keepWithinBounds(std::map<std::string, Player>& players);  // of the game, and of its tables
 

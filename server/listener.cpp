@@ -34,7 +34,7 @@ int Listener::open(int port) {
 
 void Listener::poll() {
     for (int came; (came = accept4(listening, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
-        connections.push_back({.socket = came, .heard = wallTime()});
+        connections.push_back({.socket = came, .heard = runTime()});
 
     for (auto each = connections.begin(); each != connections.end();) {
         bool open = true;
@@ -43,7 +43,7 @@ void Listener::poll() {
             ssize_t count = recv(each->socket, bytes, sizeof(bytes), 0);
             if (count > 0) {
                 each->received.append(bytes, size_t(count));
-                each->heard = wallTime();
+                each->heard = runTime();
             } else {
                 open = count < 0 && (errno == EAGAIN || errno == EINTR);
                 break;

@@ -15,7 +15,7 @@ public:
         std::string received, sending;
         bool closing = false;  // once all is sent
         std::string uid;       // who has bound it
-        int64_t heard = 0;     // when something came last
+        double heard = 0;      // when something came last, by the run time
     };
 
     Listener() = default;

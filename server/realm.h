@@ -3,6 +3,8 @@
 #pragma once
 #include "server/part.h"
 
+#include <optional>
+
 namespace server {
 
 struct Lord {

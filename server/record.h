@@ -2,6 +2,8 @@
 #pragma once
 #include "engine/fields.h"
 
+#include <fmt/core.h>
+
 #include <deque>
 
 namespace server {

@@ -321,7 +321,7 @@ void GameServer::sendPushes(Player& player) {
 }
 
 void GameServer::servePush(Connection& connection) {
-    if (wallTime() - connection.heard > 60'000) connection.closing = true;  // it should beat every ten seconds
+    if (runTime() - connection.heard > 60) connection.closing = true;  // it should beat every ten seconds
     while (connection.received.size() >= 4) {
         int32_t length = ByteReader(connection.received).readInt();
         if (length < 8 || length > 1 << 20) {
@@ -362,15 +362,13 @@ static constexpr char WORLD[] = "server.json";
 void GameServer::load() {
     auto file = files::writable().empty() ? std::nullopt : files::read(WORLD);
     if (!file) return;
-    const Value kept = Value::parse(*file);
+    const Value kept = withinBounds(Value::parse(*file));
     if (!canBeEntered(kept)) {
         files::setAside(WORLD);
         if (onTrouble) onTrouble(Trouble::Broken);
         return;
     }
     fill(world, kept);
-    if (!kept["farKingdoms"])  // there was but one, whatever its number
-        for (auto& [uid, player] : world.players) kingdomOf(player) = 1;
     keepWithinBounds(world.players);
     // The device's clock only tells how long the player was away, and may be wrong: time never goes back, nor on for
     // years.

@@ -187,6 +187,9 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     EXPECT_EQ(buildingProxy.statusAt(HOSPITAL), building::working);
     EXPECT_EQ(buildingProxy.statusAt(HOSPITAL_2), building::upgrading);
     EXPECT_GT(healProxy.getTreatEndTime(), proxy::now());
+
+    server.ask("Building_Upgrade_SpeedUp", {{"id", rising.id}});
+    EXPECT_EQ(rising.status, building::working) << "it helps to heal";
 }
 
 TEST_F(Army, GoldHealsAtOnce) {
@@ -205,6 +208,8 @@ TEST_F(Army, GoldHealsAtOnce) {
     cls::SceneHospital.push();
     client.wait(0.5);
     look("hospital_empty");
+    EXPECT_EQ(read("txt_num"), "Wounded: 0/7,500");
+    EXPECT_TRUE(shows("empty"));
     client.tap("btn_healNow");
     EXPECT_TRUE(cls::SceneHospital.isRunning());
 }

@@ -3,6 +3,7 @@
 #include "engine/app.h"
 #include "engine/director.h"
 #include "engine/layout.h"
+#include "engine/log.h"
 #include "engine/painter.h"
 #include "engine/robot.h"
 #include "tables/text.h"

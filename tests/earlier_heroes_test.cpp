@@ -94,6 +94,16 @@ TEST_F(EarlierHeroes, TheOtherEditionTellsMoreOfThem) {
     client.wait(2);
     EXPECT_TRUE(heroProxy.getHeroByCode(offered));
 
+    const int second = heroProxy.getOffers().at(1).code, shard = config::tempHeroDetail[second].analysis.code;
+    player.heros[second] = {};
+    login();
+    const int64_t held = goodsProxy.getGoodsNum(shard);
+    client.wait(5);  // the fireworks are over
+    tap("offer_2/btn_hire");
+    tap("btn_ok");
+    client.wait(2);
+    EXPECT_EQ(goodsProxy.getGoodsNum(shard), held + HeroProxy::SHARDS_LEFT) << "one like him serves already";
+
     cls::SceneHeroes_pp.push();
     client.wait(0.3);
     look("list_pp");

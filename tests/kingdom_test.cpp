@@ -3,6 +3,7 @@
 
 #include "model/global.h"
 #include "model/goods.h"
+#include "model/location.h"
 #include "model/palace.h"
 #include "server/alliance/rallies.h"
 #include "server/kingdom/court.h"
@@ -11,6 +12,7 @@
 #include "tests/marches.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/world.h"
+#include "ui/format.h"
 #include "ui/openers.h"
 
 using proxy::palaceProxy, proxy::spaProxy, proxy::userProxy;
@@ -226,6 +228,16 @@ TEST_F(Kingdom, AGuestFindsTheWayHome) {
     client.wait(1);
     EXPECT_EQ(global.toKingdomSid, userProxy.kingdom);
     EXPECT_FALSE(robot::find("btn_own_kingdom"));
+
+    openKingdom(2, {});
+    client.wait(1.5);
+    proxy::locationProxy.setData(Value::list({{{"x", 600}, {"y", 590}, {"type", 1}, {"name", "The mill"}}}));
+    cls::SceneLocations.push();
+    client.wait(1);
+    robot::tap(*robot::findLabelled("The mill"));
+    client.wait(1.5);
+    EXPECT_EQ(global.toKingdomSid, userProxy.kingdom) << "where he has marked it";
+    EXPECT_TRUE(client.sees(placeText(600, 590)));
 
     global.toKingdomSid = 2;
     userProxy.hasReward = true;  // so that no offer greets him

@@ -92,9 +92,20 @@ TEST_F(Outlast, ABrokenWorld) {
     EXPECT_EQ(trouble, "broken ");
     EXPECT_EQ(files::read("server.json.broken"), half);
 
-    // What an older table has known.
+    // It can be read, but not entered.
+    for (const std::string lost : {"\"lastLoadTime\":", "\"defenseValue\":", "\"code\":400000,"}) {
+        std::string without = whole;
+        for (size_t at; (at = without.find(lost)) != without.npos;) without[at + 1] = '_';
+        files::write("server.json", without);
+        trouble.clear();
+        play(&trouble);
+        EXPECT_EQ(trouble, "broken ") << lost;
+    }
+
+    // What an older table has known, and what none has.
     std::string older = whole;
-    older.replace(older.find("\"equips\":{"), 10, R"("equips":{"77":{"id":77,"code":1,"state":1},)");
+    older.replace(older.find("\"equips\":{"), 10,
+        R"("equips":{"77":{"id":77,"code":1,"state":1},"78":{"id":78,"code":500002,"state":1,"quality":99},)");
     older.replace(older.find("\"type\":15,"), 10, "\"type\":0,");  // an honor city that nobody would find
     files::write("server.json", older);
     EXPECT_EQ(play().first, gold + 2);

@@ -481,7 +481,7 @@ TEST_F(Wire, KeepsAPictureOfHisOwn) {
         {std::pair{std::string("hello"), 108749}, {png + std::string(3 << 20, ' '), 108750}, {png, 108747}}) {
         files::write("me.png", picture);
         Request::upload(folder + "/me.png", 1, [&](const std::string& at) { address = at; });
-        EXPECT_TRUE(waitFor([&] { return told == answer; })) << told;
+        EXPECT_TRUE(waitFor([&, answer = answer] { return told == answer; })) << told;
     }
     std::string kept;
     fetch(nullptr, {.url = address}, [&](const HttpReply& reply) { kept = reply.body; });

@@ -20,7 +20,7 @@ constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 static Lord* firstFree(const Player& player, const Alliance& alliance) {
     for (auto& [uid, lord] : realm().lords)
         if (!lord.isPlayer && !allianceOf(uid) &&
-            std::ranges::none_of(realm().alliances, [&](auto& each) { return hasAsked(each.second, uid); }))
+            std::ranges::none_of(realm().alliances, [&uid = uid](auto& each) { return hasAsked(each.second, uid); }))
             return &lord;
     const Lord& leader = alliance.leader();
     for (int reach = 10; reach < worldWidth; reach *= 2)

@@ -21,8 +21,9 @@ static void demandNeeds(const Player& player, const BuildingRow& row, int level)
 static void rise(Player& player, Building& building) {
     int before = building.code == building::wall ? player.maxDefense() : 0;
     if (++building.level == 1) building.lastCollectTime = now();
-    // For gold it rises while it works; that goes on.
-    if (building.status == Building::Rising) building.status = Building::Idle;
+    // For gold it rises while it works; that goes on. A hospital joins those that heal.
+    const bool heals = building.code == building::hospital && !player.treatArmy.empty();
+    if (building.status == Building::Rising) building.status = heals ? Building::Working : Building::Idle;
     player.endWork(building.id);
     player.gainExp(20 * building.level);
     if (building.code == building::wall) player.defenseValue += player.maxDefense() - before;

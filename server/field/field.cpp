@@ -108,7 +108,7 @@ static const Message apply("SERVERS_WAR_APPLY", [](Player& player, const Value&)
         const auto [x, row] = castleRoomNear(FROM + int(chance(player.x, player.y, tries, REACH)),
             FIELD + FROM + int(chance(player.y, player.x, tries, REACH)));
         const auto near = objectsNear(player, x, row, REACH);
-        if (std::ranges::none_of(near, [x, row](auto& each) { return isClose(each, x, row); }))
+        if (std::ranges::none_of(near, [x = x, row = row](auto& each) { return isClose(each, x, row); }))
             visitOf(player) = {1, FIELD_SID, config::settings.SERVER_URL, x, shownRow(row)};
     }
     return {{"battleField", toValue(visitOf(player))}};

@@ -189,10 +189,10 @@ static const Message dismiss("Hero_Fire", [](Player& player, const Value& conten
     demand(heroOf(player, code).status == 0, Refusal::NoHero);
     player.heros.erase(code);
     const int shard = config::tempHeroDetail[code].analysis.code;
-    player.tools[shard] += 2;
+    player.tools[shard] += HeroProxy::SHARDS_LEFT;
     return join(heroReply(player, {}), Posts(player).store(player))
         .with("totalBuff", toValue(player.buffs()))
-        .with("toolMap", {{std::to_string(shard), 2}});
+        .with("toolMap", {{std::to_string(shard), HeroProxy::SHARDS_LEFT}});
 });
 
 static const Message exchange("CS_GOODS_EXCHANGE", [](Player& player, const Value& content) -> Value {

@@ -134,10 +134,16 @@ static const Message hire("Hero_Hire", [](Player& player, const Value& content) 
         list.push_back(isHe ? each.with("flag", 1) : each);
     }
     const HeroRow& row = config::tempHeroDetail[code];
-    demand(isOffered && !player.serves(row), Refusal::NoHero);
-    player.heros[code] = {};
+    demand(isOffered, Refusal::NoHero);
     offers = offers.with("codeList", Value::list(list));
-    return heroReply(player).with("codeList", Value::list(list));
+    Value left;
+    if (player.serves(row)) {  // who isn't needed goes as one who is sent away
+        player.tools[row.analysis.code] += HeroProxy::SHARDS_LEFT;
+        left = {{std::to_string(row.analysis.code), HeroProxy::SHARDS_LEFT}};
+    } else {
+        player.heros[code] = {};
+    }
+    return heroReply(player).with("codeList", Value::list(list)).with("toolMap", left);
 });
 
 static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& content) -> Value {

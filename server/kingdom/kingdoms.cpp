@@ -60,6 +60,12 @@ void enterKingdom(int64_t number) {
     ageLike(firstKingdom());
 }
 
+void mendKingdoms() {
+    std::erase_if(farKingdoms(), [](auto& each) { return each.first < 2 || each.first > int(std::size(KINGDOMS)); });
+    firstKingdom().kingdom = 1;
+    for (auto& [number, realm] : farKingdoms()) realm.kingdom = number;
+}
+
 std::pair<std::string, int> firstKing(int kingdom) { return {KINGDOMS[kingdom - 1].king, KINGDOMS[kingdom - 1].face}; }
 
 static bool isOpen(int64_t number) {

@@ -11,6 +11,7 @@ Realm& firstKingdom();    // where all begin
 Kingdoms& farKingdoms();  // others that somebody has seen, by number
 void foundWorld();        // all begins anew
 void enterKingdom(int64_t number);
+void mendKingdoms();                                 // after they were read from a file
 std::pair<std::string, int> firstKing(int kingdom);  // his name and his face
 
 inline const Part<int64_t> kingdomOf("sid", [](const Player&, std::string_view) { return int64_t{1}; });

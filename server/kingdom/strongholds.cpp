@@ -6,8 +6,6 @@
 #include "server/world/errands.h"
 #include "tables/text.h"
 
-#include <ranges>
-
 namespace server {
 
 constexpr int64_t SECOND = 1000;
@@ -225,7 +223,8 @@ static const Errands errands({{MapObject::palace, Type::palace, Errand::anyone, 
 static bool follow(Player& player, Campaign& campaign, Stronghold& place) {
     auto isHis = [&](const Troop& troop) { return troop.uid == player.uid; };
     bool isChanged = false;
-    for (auto& troop : place.leaving | std::views::filter(isHis)) {
+    for (auto& troop : place.leaving) {
+        if (!isHis(troop)) continue;
         isChanged = true;
         auto march = campaign.marches.find(troop.march);
         if (march == campaign.marches.end()) continue;
@@ -234,7 +233,8 @@ static bool follow(Player& player, Campaign& campaign, Stronghold& place) {
         player.push(Push::march, record(march->second));
     }
     std::erase_if(place.leaving, isHis);
-    for (auto& troop : place.garrison | std::views::filter(isHis)) {
+    for (auto& troop : place.garrison) {
+        if (!isHis(troop)) continue;
         auto march = campaign.marches.find(troop.march);
         const bool isThere = march != campaign.marches.end() && march->second.state == "occupy";
         if (!isThere) troop.army.clear();

@@ -147,10 +147,11 @@ static constexpr struct {
 static constexpr int LOCKED = -2, ENDED = -1;
 
 static const Part<int> chapterOf("chapter", [](const Player&, std::string_view) { return int(std::size(chapters)); });
+static int chapterAt(const Player& player) { return std::clamp(chapterOf(player), 1, int(std::size(chapters))); }
 static int firstMission(int chapter) { return 3'000'001 + 6 * (chapter - 1); }
 
 Value chapterInfo(const Player& player) {
-    int number = chapterOf(player), ended = 0;
+    int number = chapterAt(player), ended = 0;
     for (int code = firstMission(number); code < firstMission(number + 1); ++code) {
         auto mission = player.missions.find(code);
         ended += mission != player.missions.end() && mission->second < 0;
@@ -179,7 +180,7 @@ void openChapter(Player& player, int number) {
 static Value chapterGifts(int number) { return {{"200201", 5 * number}, {"200300", number}, {"gold", 50 * number}}; }
 
 static const Message chapter("New_Guide_Mission", [](Player& player, const Value&) -> Value {
-    int number = chapterOf(player);
+    int number = chapterAt(player);
     std::vector<Value> missions;
     for (int code = firstMission(number); code < firstMission(number + 1); ++code) {
         int64_t step = player.missions.count(code) ? player.missions.at(code) : CLAIMED;
@@ -212,7 +213,7 @@ static const Message chapterMission("CS_GET_GUILD_REWARD_ONE", [](Player& player
 });
 
 static const Message chapterEnd("CS_GET_GUILD_REWARD", [](Player& player, const Value&) -> Value {
-    int number = chapterOf(player);
+    int number = chapterAt(player);
     for (int code = firstMission(number); code < firstMission(number + 1); ++code)
         demand(player.missions.count(code) && player.missions[code] < 0, Refusal::NotYet);
     Value gifts = chapterGifts(number);

@@ -2,7 +2,7 @@
 #include "server/message.h"
 #include "server/realm.h"
 
-#include <ranges>
+#include <span>
 
 namespace server {
 
@@ -23,7 +23,7 @@ static Value ranking(
     const char* key, const std::vector<const Each*>& all, const Each* own, Value (*record)(const Each&)) {
     constexpr size_t SHOWN = 100;
     std::vector<Value> best;
-    for (auto* each : all | std::views::take(SHOWN)) best.push_back(record(*each));
+    for (auto* each : std::span(all).first(std::min(all.size(), SHOWN))) best.push_back(record(*each));
     const auto place = std::ranges::find(all, own);
     return {{key, Value::list(best)}, {"myRank", place == all.end() ? 0 : place - all.begin() + 1}};
 }

@@ -99,7 +99,7 @@ void showBox(const Node& in, const std::function<void()>& changed) {
 void showGifts(const Node& in, const std::function<void()>& changed) {
     showBox(in, changed);
     auto gifts = read<std::vector<GiftRecord>>(unionGiftProxy.getData()["gifts"]);
-    std::ranges::stable_partition(gifts, [](auto& each) { return each.status == GiftRecord::Waiting; });
+    std::ranges::stable_sort(gifts, std::greater{}, [](auto& each) { return each.status == GiftRecord::Waiting; });
     auto& list = in.find<ListView>("list_gifts");
     list.clear();
     for (auto& gift : gifts) list.addRow<GiftRow>(gift, changed);

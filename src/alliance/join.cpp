@@ -42,7 +42,6 @@ private:
                 if (!nextPage) found.clear();
                 for (Value record : page) found.push_back(record);
                 list.reload(found.size(), HEIGHT, page.size() >= PagedList::PAGE);
-                layout.find("txt_none").setVisible(found.empty());
                 if (!nextPage) list.scrollTo(0);
                 layout.find("txt_none").setVisible(found.empty());
             })});

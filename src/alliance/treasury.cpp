@@ -154,7 +154,7 @@ private:
         list.clear();
         std::vector<Value> chests;
         for (Value each : unionGiftProxy.getData()["treasury"]) chests.push_back(each);
-        std::ranges::stable_partition(chests, [](auto& each) {
+        std::ranges::stable_sort(chests, std::greater{}, [](auto& each) {
             const auto chest = read<Chest>(each);
             return chest.status == GiftRecord::Waiting || chest.isDone();
         });

@@ -41,6 +41,9 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
 }
 
 void Healing::refresh() {
+    setTexts(layout,
+        {{"txt_num", text(102144, number_format(healProxy.getTotalWoundedNum()), number_format(healProxy.getBeds()))}});
+    layout.find("empty").setVisible(healProxy.wounded.empty());
     if (std::ranges::equal(healProxy.wounded, rows, {}, {}, &Chosen::wounded)) recount();
     else fill();
 }
@@ -48,9 +51,6 @@ void Healing::refresh() {
 void Healing::fill() {
     list.clear();
     rows.clear();
-    setTexts(layout,
-        {{"txt_num", text(102144, number_format(healProxy.getTotalWoundedNum()), number_format(healProxy.getBeds()))}});
-    layout.find("empty").setVisible(healProxy.wounded.empty());
     for (auto& wounded : healProxy.wounded) {
         const int code = wounded.armsCode;
         auto& row = list.addRow<FormNode>("layout/Node_HealItem.csb");

@@ -71,7 +71,7 @@ private:
     enum Label { TRAIN = 102276, TRAIN_NOW = 102132, MAKE = 102277, MAKE_NOW = 102129 };
 
     static const Building& hall(int site) {
-        static const Building none;
+        static const Building none{};
         auto* record = buildingProxy.getBuilding(site);
         return record ? *record : none;
     }

@@ -119,7 +119,7 @@ private:
                             {{"inCome", reply["inCome"]}, {"calculation", reply["calculation"]}});
                     },
                 .screen = on(this,
-                    [this, isPaid](const Value& reply) {
+                    [this, isPaid = isPaid](const Value& reply) {
                         if (isPaid) asksFirst = false;
                         showWinnings(itemsOf(reply["haveGift"]));
                     }),

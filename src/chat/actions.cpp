@@ -47,8 +47,9 @@ public:
             });
         }
         place(bar, balloon.windowBox());
-        eachFrame(this, [this, balloon = Weak<const Node>(&balloon), at = balloon.windowBox().y](double) {
-            if (!balloon || balloon->windowBox().y != at) remove();  // a new line has moved it
+        eachFrame(this, [this, &bar, balloon = Weak<const Node>(&balloon)](double) {
+            if (balloon) place(bar, balloon->windowBox());  // new lines move it
+            else remove();
         });
     }
 

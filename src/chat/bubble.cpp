@@ -86,7 +86,7 @@ void Bubble::writeWords() {
         share->write(words, share->kind == Share::Equipment ? COLOR_INK : COLOR_GREEN);
     } else if (line.type == ChatLine::joinUs) {
         words.addText(line.content, COLOR_INK);
-        auto open = [this](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); };
+        auto open = [](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); };
         if (!userProxy.getGuildInfo())
             words.addLink(text(115068), COLOR_GREEN, [this, open] {
                 Alert::showLoading();

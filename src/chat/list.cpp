@@ -62,7 +62,7 @@ float ChatList::measure(const Entry& entry) {
 }
 
 ChatList::Entry ChatList::entryOf(const ChatLine& line) {
-    Entry entry{.spoken = std::make_shared<Spoken>(line)};
+    Entry entry{.spoken = std::make_shared<Spoken>(Spoken{line})};
     entry.height = measure(entry);
     return entry;
 }

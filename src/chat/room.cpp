@@ -34,7 +34,7 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
             tab.title().setColor(COLOR_INK);
             tab.title().setOutline(0);
         }
-        tab.onTap([ofKingdom] {
+        tab.onTap([ofKingdom = ofKingdom] {
             global.followsKingdom = ofKingdom;
             openRoom(true);
         });

@@ -15,6 +15,7 @@
 #include "ui/cells/herocard.h"
 #include "ui/doors/heroes.h"
 #include "ui/effects/effects.h"
+#include "ui/effects/winnings.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
@@ -121,7 +122,7 @@ private:
         if (const Hero* own = heroProxy.getHeroByName(offered.code)) {
             const int busy = own->status == Hero::defender ? 173022 : own->status == Hero::marching ? 173021 : 0;
             if (!isOtherEdition) return Alert::tell(text(172005));
-            return void(Alert::ask({.words = text(172005), .then = on(this, [this, i, busy] {
+            return void(Alert::ask({.words = text(172005), .button = text(172000), .then = on(this, [this, i, busy] {
                                         if (busy) Alert::tell(text(busy));
                                         else hire(i);
                                     })}));
@@ -134,8 +135,12 @@ private:
     void hire(int i) {
         const Size window = director().window();
         const Rect from = offer(i).find("img_ground").windowBox();
-        const std::function<void()> join = on(
-            this, [this, i] { heroProxy.hireHero(i, {.screen = on(this, [this](const Value&) { showOffers(); })}); });
+        const std::function<void()> join = on(this, [this, i] {
+            heroProxy.hireHero(i, {.screen = on(this, [this](const Value& reply) {
+                showOffers();
+                showWinnings(itemsOf(reply["toolMap"]));  // of one who served the player already
+            })});
+        });
         if (isOtherEdition) {
             constexpr double FIREWORKS = 4.3;
             Popup* shown = cls::PopupHero.show(heroProxy.getOffers().at(size_t(i)).code,

@@ -53,7 +53,7 @@ bool Patch::Page::reserve(int width, int height, int& x, int& y) {
     if (!best || wasteful) {
         int high = (height + 3) & ~3;
         if (top + high <= SIDE) {
-            best = &shelves.emplace_back(top, high);
+            best = &shelves.emplace_back(Shelf{top, high});
             top += high;
         }
     }

@@ -3,6 +3,7 @@
 #include "engine/value.h"
 
 #include <array>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>

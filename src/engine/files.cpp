@@ -40,10 +40,10 @@ const std::string& files::writable() { return writableFolder; }
 
 std::string files::find(std::string_view name) {
     if (name.empty()) return {};
-    if (name.front() == '/') return fs::is_regular_file(name) ? std::string(name) : std::string();
+    std::error_code error;
+    if (name.front() == '/') return fs::is_regular_file(name, error) ? std::string(name) : std::string();
     auto in = [&](const std::string& folder) {
         fs::path path = fs::path(folder) / name;
-        std::error_code error;
         return fs::is_regular_file(path, error) ? path.string() : std::string();
     };
     if (!writableFolder.empty())

@@ -275,7 +275,7 @@ static std::shared_ptr<const Glyph> drawGlyph(const GlyphKey& key) {
     Patch patch(width, height);
     patch.update(pixels.data());
     return std::make_shared<Glyph>(
-        std::move(patch), Rect{float(left), float(top), float(width), float(height)}, coloured);
+        Glyph{std::move(patch), {float(left), float(top), float(width), float(height)}, coloured});
 }
 
 static const std::shared_ptr<const Glyph>& findGlyph(PangoFont* font, PangoGlyph glyph, float size, float outline) {

@@ -84,6 +84,7 @@ Exchange::Exchange(Owner* owner, HttpRequest given, std::function<void(const Htt
     : owner(owner), appWide(!owner), request(std::move(given)), done(std::move(done)), curl(curl_easy_init()) {
     auto set = [this](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
     set(CURLOPT_URL, request.url.c_str());
+    if (request.url.starts_with("http://127.0.0.1")) set(CURLOPT_PROXY, "");  // no proxy knows what this machine serves
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);

@@ -2,7 +2,6 @@
 
 #include "engine/script.h"
 
-#include <ranges>
 #include <utf8.h>
 
 Text::Text(std::string text, float fontSize, Color color) : content(std::move(text)), look{fontSize}, ink(color) {}
@@ -129,7 +128,7 @@ float Text::fittedSize() const {
 
 void evenOut(const std::vector<Text*>& captions) {
     if (captions.empty()) return;
-    const float size = std::ranges::min(captions | std::views::transform(&Text::fittedSize));
+    const float size = (*std::ranges::min_element(captions, {}, &Text::fittedSize))->fittedSize();
     for (Text* caption : captions) caption->setFontSize(size);
 }
 

@@ -3,8 +3,6 @@
 #include "engine/label.h"
 #include "engine/script.h"
 
-#include <span>
-
 std::optional<float> Span::sizeIn(float side) const {
     if (fills) return side;
     if (fromStart && fromEnd) return std::max(0.f, side - fromStart->of(side) - fromEnd->of(side));
@@ -102,9 +100,9 @@ void Stack::arrange() {
     Size used;
 
     // Those behind and in front of the others take no part: backgrounds, and what sits on a corner.
-    const auto [first, end] = std::ranges::equal_range(children(), 0, {}, [](auto& child) { return child->z(); });
     std::vector<Node*> items;
-    for (auto& child : std::span(first, end)) items.push_back(child.get());
+    for (auto& child : children())
+        if (child->z() == 0) items.push_back(child.get());
     if (!isUpright && readsFromRight()) orderTexts(items);
 
     // Those that are as wide as all lie by the widest other one, those that take the rest come last.

@@ -75,7 +75,7 @@ void press(Node& node, PressOptions options, std::function<void()> tapped) {
             return;
         }
     bool swallows = options.swallows;
-    auto made = std::make_shared<Press>(node, std::move(options), std::move(tapped));
+    auto made = std::make_shared<Press>(Press{node, std::move(options), std::move(tapped)});
     Press* press = made.get();
     node.onTouch({.pressed = [press](const Touch& touch) { return press->begin(touch); },
         .moved = [press](const Touch& touch) { press->follow(touch); },

@@ -296,7 +296,7 @@ void Drive::act(const std::string& verb, const std::string& name, const std::str
         director().back();
         ++at;
     } else if (verb == "shot") {
-        if (!shoot(name)) return fail("the picture can't be written");
+        if (!shoot(all)) return fail("the picture can't be written");
         ++at;
     } else if (auto added = addedSteps().find(verb); added != addedSteps().end()) {
         added->second(all);

@@ -30,7 +30,7 @@ bool Timer::running() const {
 }
 
 static Timer start(Owner* owner, double interval, int times, std::function<void(double)> f) {
-    auto state = std::make_shared<Timer::State>(owner, !owner, interval, times, std::move(f));
+    auto state = std::make_shared<Timer::State>(Timer::State{owner, !owner, interval, times, std::move(f)});
     timers.push_back(state);
     Timer timer;
     timer.state = state;

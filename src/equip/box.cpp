@@ -64,7 +64,7 @@ std::vector<Entry> entriesOf(const List& list) {
         if constexpr (std::is_pointer_v<std::remove_cvref_t<decltype(each)>>) entries.push_back(entryOf(*each));
         else entries.push_back(entryOf(each));
     }
-    std::ranges::stable_partition(entries, &Entry::canRise);
+    std::ranges::stable_sort(entries, std::greater{}, &Entry::canRise);
     return entries;
 }
 

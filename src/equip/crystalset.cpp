@@ -33,7 +33,7 @@ private:
         const auto& kinds = equip->row().crystalType[size_t(socket)];
         for (auto* crystal : equipProxy.getCrystalData({kinds.begin(), kinds.end()}))
             if (crystal->state == 0 || crystal->id == here) crystals.push_back(crystal);
-        std::ranges::stable_partition(crystals, [](auto* crystal) { return crystal->state == 1; });
+        std::ranges::stable_sort(crystals, std::greater{}, [](auto* crystal) { return crystal->state == 1; });
     }
 
     void fill(FormNode& place, const Crystal& crystal) {

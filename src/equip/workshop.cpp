@@ -79,7 +79,7 @@ public:
 private:
     static const GoodsRow& rowOf(int line, int quality) { return config::tempGoods[workshop::material(line, quality)]; }
     static const Building& record() {
-        static const Building none;
+        static const Building none{};
         const Building* workshop = buildingProxy.getBuilding(workshop::SITE);
         return workshop ? *workshop : none;
     }

@@ -74,7 +74,7 @@ public:
                 row.show(rank, stateOf(rank, military()), [this, &rank] { open(rank); });
             });
         places.setCells([] { return std::make_unique<PlaceRow>(); },
-            [this](PlaceRow& row, int index) {
+            [](PlaceRow& row, int index) {
                 const Value lord = military().rankList[index];
                 const std::string alliance = lord["unionName"].text();
                 row.show(int(lord["rank"].num()), lord["name"].text(), alliance.empty() ? "" : "[" + alliance + "]",
@@ -94,7 +94,7 @@ public:
 
 private:
     static const Military& military() {  // as it is before the server has told it, too
-        static const Military none;
+        static const Military none{};
         const auto& known = userProxy.getMilitaryData();
         return known ? *known : none;
     }

@@ -8,8 +8,6 @@
 #include "model/user.h"
 #include "tables/text.h"
 
-#include <ranges>
-
 template ChatRoomProxy& stateObject<ChatRoomProxy>();
 
 using proxy::chatRoomProxy;
@@ -53,9 +51,9 @@ static ChatLines readFlatLines(const Value& flatList) {
 static bool isBlocked(const ChatLine& line) { return !line.isSystem() && proxy::blockProxy.isBlocked(line.fromId); }
 
 const ChatLine* ChatRoom::last() const {
-    for (auto& [group, lines] : std::views::reverse(groups))
-        for (auto& line : std::views::reverse(lines))
-            if (!isBlocked(line)) return &line;
+    for (auto group = groups.rbegin(); group != groups.rend(); ++group)
+        for (auto line = group->second.rbegin(); line != group->second.rend(); ++line)
+            if (!isBlocked(*line)) return &*line;
     return nullptr;
 }
 

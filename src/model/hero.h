@@ -47,7 +47,8 @@ public:
     bool march(int code) { return setStatus(code, Hero::marching); }  // false when he isn't the player's
     bool back(int code) { return setStatus(code, Hero::idle); }
     int getLevel(int code) const;
-    int recommendHero(int mode) const;  // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
+    int recommendHero(int mode) const;     // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
+    static constexpr int SHARDS_LEFT = 2;  // by who is sent away
     static constexpr int SHARDS_OF_A_HERO = 10;
     static constexpr int REFRESH_GOLD[] = {50, 200, 500};  // for other offers of the tavern, by kind
     static int getStarShards(const HeroRow& row);  // for one of the steps to the next star; 0 when he has them all

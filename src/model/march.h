@@ -2,6 +2,8 @@
 #pragma once
 #include "model/state.h"
 
+#include <optional>
+
 struct March {
     enum Type {
         gather = 1,

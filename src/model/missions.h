@@ -3,6 +3,8 @@
 #include "model/state.h"
 #include "tables/lord.h"
 
+#include <optional>
+
 struct Mission {
     int code = 0;
     int step = 0;  // -1: done, its reward waits

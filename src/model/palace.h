@@ -3,6 +3,8 @@
 #include "model/world.h"
 #include "tables/realm.h"
 
+#include <optional>
+
 struct Palace {
     int state = 0;  // see PalaceProxy
     bool isOpen = false;

@@ -30,7 +30,7 @@ ReplyKey::ReplyKey(std::string_view key, Store store) { replyKeys()[key] = std::
 void applyReply(const Value& content) {
     for (auto [key, value] : content.members()) {
         auto store = replyKeys().find(key);
-        if (value && store != replyKeys().end()) guarded(key, [&] { store->second(value); });
+        if (value && store != replyKeys().end()) guarded(key, [&, value = value] { store->second(value); });
     }
 }
 

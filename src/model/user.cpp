@@ -288,7 +288,8 @@ static constexpr std::pair<std::string_view, int64_t Player::*> FIGURES[] = {
     {"defenseCityLoseNum", &Player::defenseLosses},
 };
 static const bool figures = [] {
-    for (auto [name, field] : FIGURES) ReplyKey(name, [field](const Value& value) { fill(userProxy.*field, value); });
+    for (auto [name, field] : FIGURES)
+        ReplyKey(name, [field = field](const Value& value) { fill(userProxy.*field, value); });
     return true;
 }();
 

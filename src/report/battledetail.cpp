@@ -18,7 +18,7 @@ public:
         for (auto& member : membersOf(report, isOwnAttack)) addMember(member, true);
         addSide(105560, "ui/kit/ribbon_blue.png");
         Members defenders = membersOf(report, !isOwnAttack);
-        std::ranges::stable_partition(defenders, [](auto& member) { return bool(member["trapDetails"]); });
+        std::ranges::stable_sort(defenders, std::greater{}, [](auto& member) { return bool(member["trapDetails"]); });
         for (auto& member : defenders) addMember(member, false);
         fit();
     }

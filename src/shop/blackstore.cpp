@@ -124,7 +124,7 @@ private:
                             if (found == cards.end()) continue;
                             WareCard* card = found->second;
                             card->run(sequence(delay(wait), turnCard(TURN, 360)));
-                            after(card, wait + BACK, [card, entry] { card->show(entry); });
+                            after(card, wait + BACK, [card, entry = entry] { card->show(entry); });
                             wait += LATER;
                         }
                     }

@@ -106,7 +106,7 @@ private:
             line.find("line_top").setVisible(&task != &tasks.front().second);
             line.find("line_bottom").setVisible(&task != &tasks.back().second);
             line.button.setPress({.slack = 20, .sound = "sound52"});
-            line.button.onTap([this, &line, task] {
+            line.button.onTap([this, &line, task = task] {
                 if (task.isComplete()) return claim(task, line);
                 goToMission(task.code);
                 close();

@@ -1,11 +1,14 @@
 // The places that the player has marked. A tap brings the map there.
 #include "engine/tableview.h"
+#include "model/global.h"
 #include "model/location.h"
+#include "model/user.h"
 #include "model/world.h"
 #include "tables/resources.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"
+#include "ui/openers.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
 #include "world/menu.h"
@@ -81,6 +84,8 @@ private:
         row.show(mark);
         setTaps(row, {{"btn_edit", [this, mark] { edit(mark); }}, {"btn_delete", [this, mark] { askToDelete(mark); }}});
         press(row, {.slack = 20}, [mark] {
+            const int home = proxy::userProxy.kingdom;  // all marks are of it
+            if (global.toKingdomSid != home) return openKingdom(home, {.x = mark.x, .y = mark.y});
             director().pop();
             if (auto* menus = TileMenus::live()) menus->camera.scrollToPos({mark.x, mark.y});
         });

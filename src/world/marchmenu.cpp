@@ -58,7 +58,7 @@ private:
             icon.setName(name);
             icon.setPicture(fmt::format("icon/world_{}.png", name));
             for (Node* part : {static_cast<Node*>(&icon), &button->find("txt_type")})
-                press(*part, [this, action] {
+                press(*part, [this, action = action] {
                     close();
                     action();
                 });

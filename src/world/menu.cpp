@@ -59,8 +59,8 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
             open();
         };
     };
-    setTaps(panel, {{"btn_save", leave([x, y] { cls::PopupShareLocation.show(x, y); })},
-                       {"btn_add", leave([x, y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
+    setTaps(panel, {{"btn_save", leave([x = x, y = y] { cls::PopupShareLocation.show(x, y); })},
+                       {"btn_add", leave([x = x, y = y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
     if (global.toKingdomSid != proxy::userProxy.kingdom) panel.find("btn_add").remove();  // marks are of his own
     if (isNatural()) showStock();
     else panel.find("stock").remove();

@@ -28,7 +28,8 @@ TileMenus::TileMenus(WorldCamera& camera) : camera(camera) {
 
 void visitTile(Tile tile) {
     auto* menus = TileMenus::live();
-    if (!menus || !menus->camera.world.map.land.holds(tile.x, tile.y)) return openWorld({.x = tile.x, .y = tile.y});
+    const bool isHere = menus && isOwnGround() && menus->camera.world.map.land.holds(tile.x, tile.y);
+    if (!isHere) return openWorld({.x = tile.x, .y = tile.y});
     director().popToRoot();
     menus->camera.setLocation(tile);
 }

@@ -81,8 +81,9 @@ private:
     }
 
     void look(Vec2 point, float zoom, double seconds) {
-        const Vec2 wanted = map.offsetFor(point, zoom);
         const Size window = map.size(), size = land.size();
+        zoom = std::max(zoom, window.height / size.height);  // it always fills the window
+        const Vec2 wanted = map.offsetFor(point, zoom);
         map.moveTo({std::clamp(wanted.x, window.width - size.width * zoom, 0.f),
                        std::clamp(wanted.y, window.height - size.height * zoom, 0.f)},
             zoom, seconds);
@@ -156,8 +157,11 @@ private:
             tip.setAnchor({0, 0.5f});
             tip.setPosition(1330 - 20.f * float(i), 1050 - 80.f * float(i));
             auto& name = tip.add<Text>(text(FIRST_NAME + i), 20.f);
+            constexpr float LEFT = 60, RIGHT = 16;
+            name.setSize({tip.size().width - LEFT - RIGHT, 0});
+            name.setFit(Text::Fit::Shrink);
             name.setAnchor({0, 0.5f});
-            name.setPosition(60, tip.size().height / 2);
+            name.setPosition(LEFT, tip.size().height / 2);
         }
     }
 
@@ -165,7 +169,7 @@ private:
         resourceZone.setVisible(shown);
         layout.find("btn_resource/img_invalid").setVisible(!shown);
         if (!shown) return;
-        constexpr Vec2 ZONES{1400, 850};
+        constexpr Vec2 ZONES{1415, 850};
         look(ZONES, 1, 0.2);
         double wait = 0;
         for (auto& tip : resourceZone.children()) {

@@ -155,7 +155,7 @@ void Winnings::flyHome() {
         if (!home) prize.run(sequence(delay(wait), fadeOut(0.45)));
         prize.run(sequence(delay(wait),
             together(eased(ease::in(2), bezierTo(0.45, from, bend, to)), eased(ease::in(2), scaleTo(0.45, 0.35f))),
-            call([this, home = Weak<Node>(home), &amount] {
+            call([this, home = Weak<Node>(home), &amount = amount] {
                 amount.reset();
                 if (home) bump(*home, layout);
             }),

@@ -13,8 +13,6 @@
 #include "ui/openers.h"
 #include "ui/popups/toast.h"
 
-#include <ranges>
-
 namespace {
 // Round a rectangle of its parent, sparks along its edges.
 class Frame : public Node {
@@ -168,11 +166,12 @@ static bool isIn(const Node& ancestor, const Node* node) {
 const Popup* Guide::frontPopup() {
     const Scene* scene = director().running();
     if (!scene) return nullptr;
-    for (auto& child : std::views::reverse(scene->children()))
+    const Popup* front = nullptr;
+    for (auto& child : scene->children())
         if (auto* popup = dynamic_cast<const Popup*>(child.get());
             popup && popup->visible() && !dynamic_cast<const GuidePointer*>(popup))
-            return popup;
-    return nullptr;
+            front = popup;
+    return front;
 }
 
 bool Guide::isWithinReach(const Node* control) {
