@@ -219,7 +219,7 @@ Value Alliance::record() const {
     for (auto& [role, title] : titles) record = record.with(fmt::format("R{}Name", 6 - role), title);
     // What its areas keep under the record's own keys.
     return join(join(record, technologyRecord(*this)),
-        {{"guildSnowmanValue", snowballsOf(*this)},
+        {{"guildSnowmanValue", snowballsOf(*this)}, {"whineTime", announcedAt(*this)},
             {"needHelp", more["needHelp"] ? more["needHelp"] : Value::list({})}});
 }
 

@@ -43,7 +43,7 @@ void addDriveSteps(GameServer& server) {
                 return isLost
                            ? server.leaveFor(seconds / 4)
                            : server.push(server.player().uid, Push::stocks, {{"resource", server.player().stocks()}});
-            for (auto* name : {"txt_content", "guide_frame"})
+            for (auto* name : {"PopupDialog", "guide_frame"})
                 if (const Node* shown = robot::find(name)) return robot::tap(*shown);
         });
     });

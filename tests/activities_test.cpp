@@ -3,10 +3,12 @@
 
 #include "activity/activity.h"
 #include "engine/button.h"
+#include "engine/notice.h"
 #include "model/event.h"
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/hero.h"
+#include "model/notices.h"
 #include "rules/events.h"
 #include "tests/play.h"
 #include "ui/doors/city.h"
@@ -178,6 +180,29 @@ TEST_F(Activities, SendsThePrizesOfAContest) {
     EXPECT_TRUE(client.sees(text(105847)));
 }
 
+// However far the client's clock is ahead.
+TEST_F(Activities, AContestTurnsWithTheServersClock) {
+    constexpr int LORDS = 50000;
+    const auto* contest = server::Event::find(LORDS);
+    contest->hasten(0);
+    proxy::systemProxy.start();
+    for (int ahead = 0; ahead <= 3; ++ahead)
+        for (auto [turn, stage] : {std::pair{contest->begin(), 1}, {contest->begin() + DAY, 2}, {contest->end(), 0}}) {
+            SCOPED_TRACE(fmt::format("{} s ahead, stage {}", ahead, stage));
+            setWallTime(turn - 3900 + ahead * 300);
+            login();
+            openEvent(LORDS);
+            proxy::systemProxy.setServerTime(wallTime() / 1000 + ahead);
+            for (int tenth = 0; tenth < 80; ++tenth) {
+                setWallTime(wallTime() + 100);
+                client.wait(0.1);
+            }
+            EXPECT_EQ(proxy::eventProxy.getStage(), stage);
+            EXPECT_EQ(shows("btn_points"), stage > 0);
+            EXPECT_EQ(client.sees(text(105847)), stage == 0) << "a new contest is near";
+        }
+}
+
 TEST_F(Activities, FreeFlowersLeadToTheLastChest) {
     server::Event::find(40004)->hasten(0);
     pass(1.001);  // its rest is over
@@ -246,7 +271,8 @@ TEST_F(FirstWeek, HasSevenDaysOfQuests) {
 
     pass(2);
     login();
-    openEvent(0);
+    fire(notice::LOGGED_IN_AGAIN);
+    client.wait();
     EXPECT_TRUE(client.sees("5/5"));  // monsters of the first days count
     tap("btn_day1");
     tap("btn_day3");

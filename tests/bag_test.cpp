@@ -80,7 +80,7 @@ TEST_F(Bag, TellsWhatAnItemIsAndCanDo) {
         bool canUse, canSell;
     } cases[] = {{ration, true, true}, {giftKey, true, false}, {200859, false, false}, {gift, true, false}};
     for (auto& each : cases) {
-        client.tap(cell(each.code));
+        client.tap(cell(each.code) + "/txt_name");
         client.wait(0.5);
         EXPECT_TRUE(client.sees(text(config::tempGoods[each.code].description))) << each.code;
         EXPECT_EQ(shows("btn_use"), each.canUse) << each.code;

@@ -307,6 +307,8 @@ TEST_F(Buildings, AFreeSiteIsBuiltOn) {
         [&] { return cls::NodeBuild.show(site, int(building::sawmill)); });
     client.wait(0.5);
     EXPECT_EQ(home->find<Text>("txt_building").text(), "Sawmill");
+    city().refreshBuildings();  // as a repeated login does
+    EXPECT_TRUE(city().buildBgr.child(CityView::PREVIEW));
     look("build");
     robot::drag({400, 500}, {400, 400});  // the wheel, down by one
     client.wait(0.5);

@@ -103,6 +103,12 @@ TEST_F(CityScene, BadgesCountWhatWaits) {
         show();
         EXPECT_EQ(shows("img_mailCount"), count > 0);
     }
+    userProxy.guildTreasureStatus = 1;
+    for (int alliance : {11, 0}) {
+        userProxy.guildId = alliance;
+        show();
+        EXPECT_EQ(shows("img_allianceCount"), alliance > 0) << "nothing waits for a lord without one";
+    }
     userProxy.canRewardLogin = 1;
     userProxy.growthFundCount = userProxy.eightLoginCount = userProxy.kingHonorCount = 0;
     fire(notice::UPDATE_CASTLE_LEVEL_GIFT);

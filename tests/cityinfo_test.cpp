@@ -185,7 +185,7 @@ TEST_F(CityServices, AnIncomeIsMadeOfItsParts) {
     for (auto& [isBoosted, texts, vip, boosts, line] : cases) {
         player.buildings[best].speedUpEndTime = isBoosted ? (now() + 3600) * 1000 : 0;
         login();
-        proxy::buffProxy.setData({{"8001", 0.05}, {"8135", 0.05}});
+        proxy::buffProxy.setData({{"8001", 0.03}, {"8135", 0.05}, {"8354", 0.02}});
         open(cls::SceneCityIncome, int(building::sawmill));
         look(isBoosted ? "income_boosted" : "income");
         for (auto& [name, text] : texts) EXPECT_EQ(textOf(name), text) << name;

@@ -142,7 +142,7 @@ TEST_F(HeroState, RepliesAreStoredWithoutTheirScreen) {
 TEST_F(HeroState, TheTavernOffersHeroes) {
     heroProxy.setRefreshInfo(
         Value::parse(R"({"codeList": [{"code": 70005}, {"code": 70009}, {"code": 70075}], "times1": 1, "times2": 3})"));
-    EXPECT_EQ(heroProxy.getBestOffer()->code, 70009);
+    EXPECT_EQ(heroProxy.getBestOffer()->code, 70075) << "as many stars, of a better quality";
 
     server.replies["Hero_Refresh"] = Value::parse(
         R"({"code": [{"code": 70013, "flag": 0}], "times": 0, "nextRefreshTime": 1700000060000, "gold": 12})");

@@ -425,6 +425,28 @@ TEST_F(Marches, TheMenuGoesAlong) {
     EXPECT_FALSE(client.sees(text(108556)));
 }
 
+// So that a monster can be tapped while others fight him.
+TEST_F(Marches, LeaveTheTapToWhatTheyHaveReached) {
+    int taps = 0;
+    track().onTapped = [&](int64_t) { ++taps; };
+    struct {
+        const char* what;
+        March march;
+        int taps;
+    } cases[] = {{"on the way", marchOf("go", March::attack, NOW - 50, NOW + 50), 1},
+        {"there", marchOf("go", March::attack, NOW - 50, NOW - 1), 0},
+        {"fighting since before the map was opened", marchOf("back", March::attack, NOW + 5, NOW + 50), 0}};
+    for (auto& [what, march, expected] : cases) {
+        march.fromPosX = march.toPosX = userProxy.x + 2;
+        march.fromPosY = userProxy.y - 3, march.toPosY = userProxy.y + 3;
+        track().addTrack(march);
+        client.wait(0.1);
+        robot::tap(*track().getTroops(march.id));
+        EXPECT_EQ(std::exchange(taps, 0), expected) << what;
+        track().removeTrack(march);
+    }
+}
+
 TEST_F(Marches, KeepTheirPlacesInTheList) {
     Value record{{"uid", UserProxy::uid}, {"state", "go"}, {"type", 1}, {"toPosX", 1}, {"toPosY", 1}, {"army", "{}"},
         {"massActionId", 9}};

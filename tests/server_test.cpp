@@ -126,7 +126,7 @@ TEST_F(Server, WhatCanNotBeIsRefused) {
         {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", 86}}}}, -7506},
         {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", -5}}}}, -7506},
         {"Use_Goods", {{"code", 200300}, {"num", 7}}, -7506}, {"Use_Goods", {{"code", 200300}, {"num", -7}}, -1005},
-        {"Purchase_Goods", {{"code", 201040}, {"num", 1}}, -1005},
+        {"Purchase_Goods", {{"code", 201040}, {"num", 1}}, -1005}, {"Compose_Goods", {{"code", 200966}}, -7506},
         {"Building_Unlock_Position", {{"positionCode", 9992}}, -7104},
         {"Mission_Complete", {{"missionCode", 2100112}}, -2103}, {"Building_Wall_Out_Fire", {}, -2103},
         {"CS_SEVENDAY_REWARD", {{"numberOfDay", -1}}, -2103}};

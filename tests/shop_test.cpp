@@ -3,6 +3,7 @@
 #include "model/goods.h"
 #include "tests/play.h"
 #include "ui/cells/packages.h"
+#include "ui/doors/events.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
 #include "ui/format.h"
@@ -162,6 +163,23 @@ TEST_F(Shop, AOneDollarPackIsSoldOnceADay) {
     EXPECT_TRUE(shopProxy.isBoughtToday(packagesOf(9).front()->code));
     live(24 * 3600, 3600);
     EXPECT_FALSE(shopProxy.isBoughtToday(packagesOf(9).front()->code));
+}
+
+TEST_F(Shop, TheGrowthFundIsSoldOnceThoughItsPageWasLeft) {
+    constexpr int FUND = 3;
+    cls::SceneWelfareCenter.push(FUND);
+    client.wait(0.5);
+    const auto line = std::exchange(Request::transport, [](auto&, auto&, auto answer) { answer(0, ""); });
+    pay("btn_buy");
+    cls::SceneWelfareCenter.replace(FUND);
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees(text(ON_ITS_WAY)));
+    Request::transport = line;
+    client.wait(3);
+    EXPECT_FALSE(shows("btn_buy")) << "a second payment would bring nothing";
+    const int64_t gold = player.gold;
+    client.tap("btn_claim");
+    EXPECT_GT(player.gold, gold);
 }
 
 TEST_F(Shop, TheDailyGiftComesOnceADay) {

@@ -123,7 +123,8 @@ protected:
 TEST_F(Renewed, AnOpenScreenIsAsAfterAStart) {
     constexpr const char* SCREENS[] = {"", "SceneHead", "SceneGoods", "SceneTroopDetailsNew", "SceneHospital",
         "SceneTask", "SceneShop", "SceneVIP", "SceneNewHeroes", "SceneNewHeroesShow", "SceneEmailNew", "SceneEnergy",
-        "SceneCityInfo", "SceneDailySupplies", "SceneMonthlyPackage", "Layer_Equipment_Steel", "SceneUnion"};
+        "SceneCityInfo", "SceneDailySupplies", "SceneMonthlyPackage", "Layer_Equipment_Steel", "SceneUnion",
+        "SceneDailyActivity", "SceneWelfareCenter", "LayerFootballCup", "PopupDailyRewardTip", "BlackKnightLayer"};
     constexpr int64_t NIGHT = 30 * 3600;
     for (const bool isMidnight : {false, true})
         for (const std::string screen : SCREENS) {

@@ -117,8 +117,12 @@ TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
     gather(6000);
     const Value info = server.ask("World_Get_Mine_Info", {{"id", "90"}});
     EXPECT_GT(info["mySpeed"].real(), 0);
-    cls::SceneMineInfo.show(*server::objectAt(player, 380, 407), server.ask("Get_Mine_Army", {{"mineId", "90"}}));
-    client.wait(1);
+    for (int role : {3, 1}) {
+        userProxy.guildRole = role;
+        cls::SceneMineInfo.show(*server::objectAt(player, 380, 407), server.ask("Get_Mine_Army", {{"mineId", "90"}}));
+        client.wait(1);
+        EXPECT_EQ(shows("btn_destroy"), role == 1) << "who may build may demolish";
+    }
     look("mine");
     EXPECT_TRUE(client.sees("You have gathered"));
     live(900, 5);

@@ -16,6 +16,7 @@
 #include "ui/effects/celebration.h"
 #include "ui/guide/clock.h"
 #include "ui/guide/pointer.h"
+#include "ui/openers.h"
 #include "ui/popups/dialog.h"
 
 TEST(Tutorial, TheClockWaitsForOneThingAtATime) {
@@ -84,6 +85,12 @@ TEST_F(Pointed, OnlyWhatIsPointedAtCanBeTouched) {
     EXPECT_EQ(led, 2);
     EXPECT_EQ(tapped, 1);
     EXPECT_EQ(beside, 0);
+
+    pointer = Guide::show(button, [this] { ++led; }, {.isAdvice = true});
+    client.wait();
+    robot::tap(OUTSIDE);
+    EXPECT_FALSE(pointer);
+    EXPECT_EQ(led, 2);
 }
 
 TEST_F(Pointed, ThePointerGoesWithItsControl) {
@@ -152,6 +159,14 @@ TEST_F(Pointed, NothingIsCelebratedOverADialog) {
     client.tap("txt_content");
     client.wait(0.5);
     EXPECT_EQ(led, 1);
+}
+
+TEST_F(Pointed, NothingIsCelebratedOverTheClouds) {
+    transit([] { director().replace(std::make_unique<SceneBase>()); });
+    const Scene* where = nullptr;
+    celebrate([&]() -> Popup* { return where = director().running(), nullptr; });
+    client.wait(3);
+    EXPECT_EQ(where, director().running());
 }
 
 TEST_F(Pointed, AQuestionWaitsForAllPopups) {

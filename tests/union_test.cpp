@@ -435,6 +435,12 @@ TEST_F(Union, TheLogTellsWhatHappened) {
     tap("btn_save");
     hear();
     EXPECT_TRUE(client.sees("To the mill!"));
+    const std::string written = read("announcement/txt_time");
+    server::announcedAt(oaks()) -= 3'600'000;
+    server::tellMembers(player);
+    server.ask("Mail_Open");
+    hear();
+    EXPECT_LT(read("announcement/txt_time"), written) << "it shows when that was, not the time of day";
     auto& list = static_cast<ListView&>(client.find("list"));
     list.scrollToRow(3);
     const float place = list.offset().y + list.innerSize().height;

@@ -35,6 +35,8 @@ void tellMembers(Player& player);  // his alliance's record, after a change
 enum class AllianceMail { Invitation = 1, Accepted, Refused, Notice, Move, LeaderReplaced };
 void sendMail(Player& player, AllianceMail kind, const Alliance& alliance, const Lord& sender, const Value& more = {});
 
+// When its announcement was written; the first one is as old as the alliance is known.
+inline const Part<int64_t, Alliance> announcedAt("whineTime", [](const Alliance&, std::string_view) { return now(); });
 inline const Part<int, Lord> invitedTo("invitedTo");          // the alliance of which he thinks
 inline const Part<std::string, Lord> invitedBy("invitedBy");  // to move closer to that member's city
 inline const Part<int64_t> invitedAt(                         // when an alliance asked the player last

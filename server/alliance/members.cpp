@@ -133,7 +133,9 @@ static const Message inviteAll("Guild_Notice_Invite", [](Player& player, const V
 // --- What they write
 
 static const Message announce("Guild_Update_Whine", [](Player& player, const Value& content) {
-    demandRight(player, Announce).whine = content["whine"].text();
+    Alliance& alliance = demandRight(player, Announce);
+    alliance.whine = content["whine"].text();
+    announcedAt(alliance) = now();
     return told(player);
 });
 static const Message board("Get_Alliance_Message", [](Player&, const Value& content) -> Value {

@@ -87,7 +87,7 @@ Lines firstLines(const Player& player, const Room& room) {
     for (int64_t i = BEFORE; i > 0; --i) {
         const Phrase& phrase = PHRASES[size_t(BEFORE - i) % std::size(PHRASES)];
         if (const Lord& lord = speakerOf(BEFORE - i); isIn(player, lord, room))
-            lines.push_back(lineOf(lord, room.type, phrase.spoken(), player.firstLoadTime - i * 9 * MINUTE));
+            lines.push_back(lineOf(lord, room.type, phrase.spoken(), now() - i * 9 * MINUTE));
     }
     return lines;
 }

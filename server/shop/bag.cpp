@@ -190,6 +190,7 @@ static const Message compose("Compose_Goods", [](Player& player, const Value& co
         auto held = player.tools.find(recipe->material[i]);
         num = held == player.tools.end() ? 0 : std::min(num, held->second / recipe->num[i]);
     }
+    demand(num > 0, Refusal::Items);
     for (size_t i = 0; i < recipe->material.size(); ++i) player.payTool(recipe->material[i], recipe->num[i] * num);
     player.tools[code] += num;
     return {{"tools", player.toolList()}, {"addGoods", toValue(Counts{{code, num}})}};

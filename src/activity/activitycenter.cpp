@@ -41,22 +41,26 @@ private:
         const auto chosen = std::ranges::find(all, code, &Activity::code);
         if (chosen != all.end()) chosen->page = page;
         else if (code) return layout.find("txt_none").setVisible(true);
+        fill(std::move(all), code);
+    }
+
+    void fill(std::vector<Activity> all, int code) {
         for (auto& entry : all) entry.turned = [this] { renew(); };
         list(std::move(all), code);
     }
 
     // An event has begun, ended or come to its next stage: all is shown anew, once the server knows of it, too.
     void renew() {
-        after(this, 1, [this] {
+        renewal = after(this, 1, [this] {
             ask([this](const Value& reply) {
                 for (auto [key, record] : reply["activity"].members())
                     if (hasJustPassed(record["endTime"].num() / 1000)) return renew();
-                const auto all = entriesOf(reply);
-                const bool isListed = std::ranges::find(all, shown(), &Activity::code) != all.end();
-                cls::SceneActivityCenter.replace(isListed ? shown() : 0, 0);
+                fill(entriesOf(reply), shown());
             });
         });
     }
+
+    Timer renewal;
 };
 const bool opened = cls::SceneActivityCenter.opens<SceneActivityCenter>();
 }  // namespace

@@ -10,7 +10,13 @@
 
 constexpr const char* LAYOUT = "layout/Activities.csb";
 
-CentreScreen::CentreScreen(const Words& title) : Screen(LAYOUT, title, {.closesAll = true}) {
+CentreScreen::CentreScreen(const Words& title) : Screen(LAYOUT, title, {.closesAll = true}) {}
+
+void CentreScreen::list(std::vector<Activity> all, int code) {
+    layout.find<ListView>("list").clear();
+    layout.find("room").removeChildren();
+    names.clear();
+    tabs = {};
     tabs.onChoose = [this](int index) {
         setTitle(entries[size_t(index)].name);
         for (int i = 0; i < int(names.size()); ++i) {
@@ -19,9 +25,6 @@ CentreScreen::CentreScreen(const Words& title) : Screen(LAYOUT, title, {.closesA
         }
         layout.find<ListView>("list").showRow(index, 0.2);
     };
-}
-
-void CentreScreen::list(std::vector<Activity> all, int code) {
     entries = std::move(all);
     for (auto& entry : entries) addEntry(entry);
     evenOut(names);
@@ -41,7 +44,7 @@ void CentreScreen::addEntry(Activity& entry) {
         return layout.find("room").add(panel ? panel->build(entry) : std::make_unique<Node>());
     });
     if (panel)
-        keep(button, {notice::DISMISS_ACTIVITY}, [panel, &button, &entry] {
+        keep(button, {notice::DISMISS_ACTIVITY, notice::LOGGED_IN_AGAIN}, [panel, &button, &entry] {
             panel->count(entry, on(&button, [&button](int count) { setBadge(button.find("img_icon"), count); }));
         });
 }

@@ -8,7 +8,7 @@ class CentreScreen : public Screen {
 protected:
     explicit CentreScreen(const Words& title);
 
-    // Once. Shows the panel of that code, or the first one.
+    // In place of those before. Shows the panel of that code, or the first one.
     void list(std::vector<Activity> entries, int code = 0);
     int shown() const { return entries[size_t(tabs.chosen())].code; }
 

@@ -2,6 +2,7 @@
 #include "activity/panel.h"
 #include "activity/tasks.h"
 #include "engine/listview.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "model/welfare.h"
 #include "ui/keep.h"
@@ -34,16 +35,21 @@ public:
     explicit Rewards(Activity& activity)
         : ActivityPanel(activity, activity.code == FUND ? "layout/GrowthFund.csb" : LIST) {
         refresh();
-        if (activity.code == FUND) keep(*this, [this] { offerFund(); });
+        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { reload(); });  // a new day, or a lost line
+        if (activity.code != FUND) return;
+        keep(*this, [this] { offerFund(); });
+        listen(this, notice::PELMORA_PAY, [this](const Value& pay) {
+            if (pay["success"].flag()) reload();
+        });
     }
 
     static void count(const Activity& activity, const ShowCount& show) { show(userProxy.*kindOf(activity).waiting); }
 
 private:
     void refresh() {
-        const Kind& kind = kindOf(activity);
-        layout.find<ListView>("list").clear();
-        for (auto& entry : (welfareProxy.*kind.list)()) addReward(kind, entry.value);
+        layout.find<ListView>("list").refill([this, &kind = kindOf(activity)] {
+            for (auto& entry : (welfareProxy.*kind.list)()) addReward(kind, entry.value);
+        });
     }
 
     void addReward(const Kind& kind, const Value& entry) {
@@ -76,8 +82,8 @@ private:
         setTexts(layout, {{"btn_buy", isClosed ? text(ON_ITS_WAY) : text(101289, "￥" + number_format(price))}});
         setTaps(layout, {{"btn_buy", [=, this] {
                               if (!product) return Toast::show(text(-2709));
-                              payMoney({.id = product["pelmora_product_id"].text(), .cny = price, .name = text(109102)},
-                                  on(this, [this] { reload(); }));
+                              payMoney(
+                                  {.id = product["pelmora_product_id"].text(), .cny = price, .name = text(109102)});
                           }}});
     }
 

@@ -2,9 +2,11 @@
 #include "activity/panel.h"
 #include "activity/tasks.h"
 #include "engine/listview.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "rules/events.h"
 #include "ui/cells/tabs.h"
+#include "ui/keep.h"
 
 using proxy::userProxy;
 
@@ -26,7 +28,7 @@ class SevenDays : public ActivityPanel {
 public:
     explicit SevenDays(Activity& activity) : ActivityPanel(activity, "layout/SevenDays.csb") {
         for (int day = 1; day <= DAYS; ++day) addDay(day);
-        load(userProxy.sevenNumberOfDay);
+        keep(*this, {notice::LOGGED_IN_AGAIN}, [this] { beginDay(); });
     }
 
     static void count(const Activity&, const ShowCount& show) { show(userProxy.getSevenTaskCompleteCount()); }
@@ -37,14 +39,20 @@ private:
     void addDay(int day) {
         auto& button = layout.find<Button>(fmt::format("btn_day{}", day));
         button.setTitle(text(133219, day));
-        const bool isLocked = day > userProxy.sevenNumberOfDay;
-        button.find("img_lock").setVisible(isLocked);
         tabs.add(button);
-        button.onTap([this, day, isLocked] {
-            if (isLocked) return;
+        button.onTap([this, day] {
+            if (day > userProxy.sevenNumberOfDay) return;
             if (quests.contains(day)) show(day);
             else load(day);
         });
+    }
+
+    // The first time, and whenever a new day opens its quests.
+    void beginDay() {
+        if (std::exchange(today, userProxy.sevenNumberOfDay) == userProxy.sevenNumberOfDay) return;
+        for (int day = 1; day <= DAYS; ++day)
+            layout.find(fmt::format("btn_day{}/img_lock", day)).setVisible(day > today);
+        load(today);
     }
 
     void load(int day) {
@@ -95,6 +103,7 @@ private:
         for (auto& [day, count] : ready) setBadge(layout.find(fmt::format("btn_day{}", day)), count);
     }
 
+    int today = -1;
     Tabs tabs;
     std::map<int, std::vector<Quest>> quests;  // by day, as far as they have been asked for
     std::map<int, int> ready;                  // to claim, by day

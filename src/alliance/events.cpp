@@ -64,8 +64,8 @@ private:
         const bool mayWrite = userProxy.guildRole <= OFFICER;
         Node& row = list.addRow<FormNode>(LAYOUT, "announcement");
         row.setName("announcement");
-        setTexts(row, {{"txt_words", announcementOf(userProxy.getGuildInfo())},
-                          {"txt_time", SystemProxy::formatDate(proxy::now())}});
+        const Value& record = userProxy.getGuildInfo();
+        setTexts(row, {{"txt_words", announcementOf(record)}, {"txt_time", announcementTime(record)}});
         row.find("img_edit").setVisible(mayWrite);
         if (mayWrite) press(row, {.slack = 20}, [] { showPopup<PopupChangeWhine>(); });
     }

@@ -15,6 +15,11 @@ std::string announcementOf(const Value& record) {
     return words.empty() ? text(115087) : words;
 }
 
+std::string announcementTime(const Value& record) {
+    const int64_t time = secondsDown(record["whineTime"].num());
+    return SystemProxy::formatDate(time ? time : proxy::now());
+}
+
 void breathe(Node& flag) { flag.run(forever(sequence(scaleTo(0.95, 1), scaleTo(1, 0.95f), delay(0.1)))); }
 
 void showHead(Node& head) {
@@ -22,6 +27,6 @@ void showHead(Node& head) {
     const Value& record = userProxy.getGuildInfo();
     if (!record) return;
     showAlliance(head, record);
-    setTexts(head, {{"txt_whine", cutText(announcementOf(record), ROOM, {.size = 18})},
-                       {"txt_time", SystemProxy::formatDate(proxy::now())}});
+    setTexts(head,
+        {{"txt_whine", cutText(announcementOf(record), ROOM, {.size = 18})}, {"txt_time", announcementTime(record)}});
 }

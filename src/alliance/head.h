@@ -5,4 +5,5 @@
 
 void showHead(Node& head);                        // again and again, as the record changes
 std::string announcementOf(const Value& record);  // or a welcome
+std::string announcementTime(const Value& record);
 void breathe(Node& flag);

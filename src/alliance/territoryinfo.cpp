@@ -7,6 +7,7 @@
 #include "model/alliance.h"
 #include "model/march.h"
 #include "model/territory.h"
+#include "model/user.h"
 #include "model/world.h"
 #include "ui/cells/armyrows.h"
 #include "ui/cells/countdown.h"
@@ -58,6 +59,7 @@ protected:
     }
 
     void offerDestruction() {
+        if (!territory::mayBuild(proxy::userProxy.guildRole)) return;
         layout.find("destroy").setVisible(true);
         setTaps(layout, {{"btn_destroy", [this] {
                               Alert::ask({.words = text(4300138, text(territory::name(object.code))),

@@ -69,15 +69,19 @@ private:
     void showHeroes() {
         auto* heroes = layout.seek<ListView>("list_heroes");
         if (!heroes) return;
-        const Vec2 scrolled = heroes->offset();
-        heroes->clear();
-        for (auto* hero : heroProxy.getDefendableHeros()) {
-            Node& cell = heroes->addRow<FormNode>("layout/CityInfo.csb", "hero");
-            cell.find("card").add<HeroCard>(hero->code, hero->level).find("level").setVisible(false);
-            cell.find("mark").setVisible(hero->status == Hero::defender);
-            press(cell, [this, code = hero->code] { setDefender(code); });
-        }
-        heroes->setOffset(scrolled);
+        const bool isNew = heroes->rowCount() == 0;
+        int defender = -1;
+        heroes->refill([&] {
+            for (auto* hero : heroProxy.getDefendableHeros()) {
+                const bool defends = hero->status == Hero::defender;
+                if (defends) defender = heroes->rowCount();
+                Node& cell = heroes->addRow<FormNode>("layout/CityInfo.csb", "hero");
+                cell.find("card").add<HeroCard>(hero->code, hero->level).find("level").setVisible(false);
+                cell.find("mark").setVisible(defends);
+                press(cell, [this, code = hero->code] { setDefender(code); });
+            }
+        });
+        if (isNew) heroes->showRow(defender);
     }
 
     void setDefender(int code) {
@@ -131,8 +135,7 @@ private:
         Node& row = list.addRow<FormNode>("layout/CityIncome.csb", "building");
         row.find<Image>("icon_tupian").setPicture(fmt::format("icon/small_{}_icon1.png", of.building));
         const int64_t base = ResourceProxy::getOneBuildingBasicIncome(record);
-        int64_t extra =
-            std::llround(double(base) * (resourceProxy.getIncomeBuff(of.building) - buff(buff::fieldOutput)));
+        int64_t extra = std::llround(double(base) * resourceProxy.getIncomeBuff(of.building));
         if (proxy::buildingProxy.isSpeedState(record.location)) {
             extra = base + 2 * extra;
             row.find("boost").add(Layout::loadNode("city/speedup.csb")).timeline().play("0", {.loop = true});

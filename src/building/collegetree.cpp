@@ -101,7 +101,7 @@ public:
         const bool isBegun = studyProxy.getSkillLevel(SECOND) > 0 || studyProxy.getSkillOnUpgrade().code == SECOND;
         if (isBegun || proxy::userProxy.getRecommendedMission().code != MISSION) return;
         if (Node* item = layout.seek(std::to_string(SECOND)))
-            Guide::show(item->find("di"), [] { cls::LayerSkillInfo.show(SECOND); });
+            Guide::show(item->find("di"), [] { cls::LayerSkillInfo.show(SECOND); }, {.isAdvice = true});
     }
 };
 const bool opened = cls::SceneCollegeResource.opens<SceneCollegeResource>();

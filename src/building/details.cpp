@@ -62,7 +62,7 @@ public:
             if (level > 0) list.addRow(std::move(line));
             else layout.find("levels").insert(std::move(line), 0);  // the heads stay in view
         }
-        list.showRow(of.level - 1);
+        for (int shown : {of.level, of.level - 1}) list.showRow(shown);  // with what the next level brings
     }
 };
 

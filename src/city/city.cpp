@@ -81,7 +81,8 @@ bool City::isPointing() const {
 void City::refreshBuildings() {
     std::vector<int> gone;
     for (auto& child : buildBgr.children())
-        if (dynamic_cast<BuildingNode*>(child.get()) && !buildingProxy.getBuilding(child->tag()))
+        if (dynamic_cast<BuildingNode*>(child.get()) && child->tag() != CityView::PREVIEW &&
+            !buildingProxy.getBuilding(child->tag()))
             gone.push_back(child->tag());
     for (int site : gone) refreshBuilding(site);
     for (auto& [site, record] : buildingProxy.getBuildings()) refreshBuilding(site);

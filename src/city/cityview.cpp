@@ -18,8 +18,6 @@
 
 using proxy::buildingProxy;
 
-constexpr int PREVIEW_TAG = 9001;
-
 // Who taps a panel's button once more as it closes doesn't mean what lay behind it.
 static void shield(Node& layout) {
     constexpr double HURRY = 0.8;
@@ -197,10 +195,10 @@ void CityView::goldFinger(Vec2 point) {
 }
 
 void CityView::preview(int code, int site) {
-    if (Node* before = city.buildBgr.child(PREVIEW_TAG)) before->remove();
+    if (Node* before = city.buildBgr.child(PREVIEW)) before->remove();
     if (!code) return;
     auto node = std::make_unique<BuildingNode>(code);
     node->setPosition(City::spot(site));
     node->setPose(BuildingNode::Pose::Idle);
-    city.buildBgr.add(std::move(node), config::pitConfig[site].zorder, PREVIEW_TAG);
+    city.buildBgr.add(std::move(node), config::pitConfig[site].zorder, PREVIEW);
 }

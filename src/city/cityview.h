@@ -14,6 +14,7 @@ public:
     static constexpr Vec2 WHARF{3204, 3039};  // where the timed reward waits
     static constexpr Vec2 CASTLE{850, 3030};  // the whole of it stands between the controls
     static constexpr float START_SCALE = 0.58f;
+    static constexpr int PREVIEW = 9001;  // the tag of a building that isn't there yet
     CityView();
 
     City& city;

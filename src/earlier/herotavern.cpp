@@ -138,8 +138,10 @@ private:
         const std::function<void()> join = on(
             this, [this, i] { heroProxy.hireHero(i, {.screen = on(this, [this](const Value&) { showOffers(); })}); });
         if (isOtherEdition) {
-            cls::PopupHero.show(heroProxy.getOffers().at(size_t(i)).code,
+            constexpr double FIREWORKS = 4.3;
+            Popup* shown = cls::PopupHero.show(heroProxy.getOffers().at(size_t(i)).code,
                 Vec2{from.x + from.width / 2, from.y + from.height / 2}, join);
+            if (shown) shown->run(sequence(delay(FIREWORKS), call([shown] { shown->close(); })));
             return;
         }
         auto& veil = showPopup<Popup>(Popup::Style{.closesOnTap = false, .tellsCity = false});

@@ -67,8 +67,8 @@ static bool splitsWord(const std::string& text, const Paragraph& lines) {
     for (size_t i = 1; i < lines.lineCount(); ++i) {
         auto at = text.begin() + long(lines.lineStart(i));
         if (at == text.end()) continue;
-        const uint32_t next = utf8::unchecked::peek_next(at);
-        if ((isLetter(next) || next == ',') && isLetter(utf8::unchecked::prior(at))) return true;
+        const uint32_t next = utf8::unchecked::peek_next(at), before = utf8::unchecked::prior(at);
+        if ((isLetter(next) || next == ',') && (isLetter(before) || before == '.')) return true;  // "Lv." and "16"
     }
     return false;
 }

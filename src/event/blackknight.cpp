@@ -13,6 +13,7 @@
 #include "ui/popups/alert.h"
 #include "ui/popups/listpopup.h"
 #include "ui/popups/toast.h"
+#include "ui/recall.h"
 
 constexpr const char* FILE_NAME = "layout/Layer_RuinTrialRewards.csb";
 constexpr int ALLIANCE_RANK = 109036, LORD_RANK = 109037;
@@ -76,41 +77,39 @@ public:
 
 class BlackKnightLayer : public FormPopup {
 public:
-    explicit BlackKnightLayer(int64_t end) : FormPopup(FILE_NAME), pages(layout.find("pages")) {
+    explicit BlackKnightLayer(int64_t end) : FormPopup(FILE_NAME), page(layout.find("pages").add<ListView>()) {
         if (end > proxy::now())
             countdown(layout.find<Text>("txt_time"),
                 {.end = end, .write = [](int64_t left) { return text(109030, clockText(left)); }});
-        tabs.add(layout.find<Button>("btn_stages"), [this]() -> Node& { return addStages(); });
-        tabs.add(layout.find<Button>("btn_alliances"), [this]() -> Node& { return addRanks(true); });
-        tabs.add(layout.find<Button>("btn_lords"), [this]() -> Node& { return addRanks(false); });
-        Alert::showLoading();
-        Request::send("CS_GET_BLACK_KNIGHT_SCORE", {}, {.screen = on(this, [this](const Value& reply) {
-            scores = reply;
-            load();
-        })});
+        for (auto* name : {"btn_stages", "btn_alliances", "btn_lords"}) tabs.add(layout.find<Button>(name));
+        tabs.onChoose = [this](int) {
+            page.clear();
+            show();
+        };
+        page.setGap(8);
+        page.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
+        recall(this, "CS_GET_BLACK_KNIGHT_SCORE", [this](const Value& reply) { scores = reply, show(); });
+        recall(this, "CS_GET_BLACK_KNIGHT_REWARDS", [this](const Value& reply) { offer = reply, show(); });
     }
 
 private:
-    void load() {
-        Request::send("CS_GET_BLACK_KNIGHT_REWARDS", {}, {.screen = on(this, [this](const Value& reply) {
-            offer = reply;
-            tabs.choose(0);
-        })});
+    enum Page { Stages, Alliances };  // then the lords
+
+    void show() {
+        if (!scores || !offer) return;
+        if (tabs.chosen() < 0) return tabs.choose(Stages);
+        page.refill([this] { tabs.chosen() == Stages ? addStages() : addRanks(tabs.chosen() == Alliances); });
     }
 
-    ListView& addPage(int first, const Value& firstValue, int second, const Value& secondValue) {
-        auto& page = pages.add<ListView>();
-        page.setGap(8);
-        page.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
+    void addScores(int first, const Value& firstValue, int second, const Value& secondValue) {
         Node& row = page.addRow(Layout::loadPart(FILE_NAME, "scores"));
         setTexts(row, {{"txt_first", fmt::format("{}: {}", text(first), number_format(firstValue.num()))},
                           {"txt_second", fmt::format("{}: {}", text(second), number_format(secondValue.num()))}});
         setTaps(row, {{"btn_help", [] { Alert::showAddHelp(text(109042)); }}});
-        return page;
     }
 
-    Node& addStages() {
-        auto& page = addPage(105815, scores["score"], 115815, scores["unionScore"]);
+    void addStages() {
+        addScores(105815, scores["score"], 115815, scores["unionScore"]);
         int number = 0;
         for (auto& stage : byId(offer["monsterSiegeRewardItems"])) {
             const int64_t own = stage["member_kill"].num(), alliance = stage["alliance_kill"].num();
@@ -124,12 +123,11 @@ private:
             if (hasAlliance) row.find<Image>("img_alliance").setPicture("ui/kit/yes.png");
             showItems(row.find("list"), knightReward(offer["monsterRewardItems"], stage["reward"]), true);
         }
-        return page;
     }
 
-    Node& addRanks(bool areAlliances) {
-        auto& page = areAlliances ? addPage(105003, scores["unionScore"], 109045, scores["unionRank"])
-                                  : addPage(105815, scores["score"], 105816, scores["rank"]);
+    void addRanks(bool areAlliances) {
+        areAlliances ? addScores(105003, scores["unionScore"], 109045, scores["unionRank"])
+                     : addScores(105815, scores["score"], 105816, scores["rank"]);
         const Value tiers = offer[areAlliances ? "monsterSiegeUnionRankRewardItems" : "monsterSiegeRankRewardItems"];
         const int title = areAlliances ? ALLIANCE_RANK : LORD_RANK;
         if (tiers.size() > 0)
@@ -142,7 +140,6 @@ private:
                  }},
                 {"btn_pastAlliances", [] { showPast("CS_GET_BLACK_KNIGHT_UNION_SCORE_RANKLIST_HISTORY", 109043); }},
                 {"btn_pastLords", [] { showPast("CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY", 109044); }}});
-        return page;
     }
 
     static void showPast(const char* message, int title) {
@@ -154,7 +151,7 @@ private:
         })});
     }
 
-    Node& pages;
+    ListView& page;
     Tabs tabs;
     Value scores, offer;
 };

@@ -1,6 +1,7 @@
 // The events that run or are near, one under the other; each leads to its own screen.
 #include "engine/action.h"
 #include "engine/listview.h"
+#include "engine/timer.h"
 #include "event/activity.h"
 #include "event/contests.h"
 #include "link/request.h"
@@ -44,11 +45,22 @@ class SceneDailyActivity : public Screen {
 public:
     SceneDailyActivity() : Screen("layout/Layer_DailyActivity.csb", 133000), list(layout.find<ListView>("list")) {
         fill({});
+        load();
+    }
+
+private:
+    void load() {
+        for (bool ofAlliances : {false, true}) contestOf(ofAlliances).follow();
         Request::send(
             "CS_GET_ACTIVITY_INFO", {}, {.screen = on(this, [this](const Value& reply) { fill(reply["activity"]); })});
     }
 
-private:
+    // An event has begun, ended or come to its next stage.
+    void renew() {
+        constexpr double LATER = 3;  // the server's clock may be a little behind
+        after(this, LATER, [this] { load(); });
+    }
+
     void fill(const Value& running) {
         std::vector<EventEntry> events;
         for (auto& row : config::tempEventCenter)
@@ -61,8 +73,9 @@ private:
                 events.push_back(event);
         }
         std::ranges::stable_sort(events, {}, &EventEntry::code);
-        list.clear();
-        for (auto& event : events) add(event, running);
+        list.refill([&] {
+            for (auto& event : events) add(event, running);
+        });
     }
 
     void add(const EventEntry& event, const Value& all) {
@@ -74,20 +87,23 @@ private:
         const bool isTimed = event.beginTime && event.endTime;
         row.find("time").setVisible(isTimed);
         row.find("img_hourglass").run(forever(rotateBy(5, 360)));
-        if (isTimed) countdown(row.find<Text>("txt_time"), {.end = event.endTime});
+        if (isTimed) countdown(row.find<Text>("txt_time"), {.end = event.endTime, .ended = [this] { renew(); }});
         press(row, {.scale = 0.97f, .slack = 20, .within = Weak<Node>(&list)}, [event, all] { openEvent(event, all); });
     }
 
-    static void showState(Text& label, const EventEntry& event) {
+    void showState(Text& label, const EventEntry& event) {
         const Contest* contest = nullptr;
         for (bool ofAlliances : {false, true})
             if (event.code == contestOf(ofAlliances).code) contest = &contestOf(ofAlliances);
-        if (event.beginTime > proxy::now()) label.setText(text(133003));
+        if (event.beginTime > proxy::now())
+            countdown(label,
+                {.end = event.beginTime, .write = [](int64_t) { return text(133003); }, .ended = [this] { renew(); }});
         else if (!event.des2) label.setText("");
         else if (!contest) label.setText(text(event.des2));
         else
-            countdown(label,
-                {.end = contest->state.getEventEndTime(), .write = [contest](int64_t) { return contest->timeLeft(); }});
+            countdown(label, {.end = contest->state.getEventEndTime(),
+                                 .write = [contest](int64_t) { return contest->timeLeft(); },
+                                 .ended = [this] { renew(); }});
     }
 
     ListView& list;

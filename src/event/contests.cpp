@@ -61,12 +61,16 @@ void Contest::load(std::function<void()> then) const {
     isOfAlliances ? eventProxy.initGuildLimitComp(std::move(then)) : eventProxy.initLimitComp(std::move(then));
 }
 
+void Contest::follow(std::function<void()> then) const {
+    Request::send(messages.scores, {},
+        {.success = [this](const Value& reply) { state.setScores(reply); },
+            .screen = [then = std::move(then)](const Value&) { then(); }});
+}
+
 void Contest::open(std::function<void()> ahead, std::function<void()> running) const {
     load([this, ahead = std::move(ahead), running = std::move(running)] {
         Alert::showLoading();
-        Request::send(messages.scores, {},
-            {.success = [this](const Value& reply) { state.setScores(reply); },
-                .screen = [this, ahead, running](const Value&) { state.getStage() ? running() : ahead(); }});
+        follow([this, ahead, running] { state.getStage() ? running() : ahead(); });
     });
 }
 

@@ -1,4 +1,4 @@
-// The ranked events: the contest of lords and the challenge of alliances. Each has five stages with a task of its own.
+// The ranked events: the contests of lords and of alliances. Each has five stages with a task of its own.
 #pragma once
 #include "model/allianceevent.h"
 #include "model/reward.h"
@@ -25,8 +25,9 @@ struct Contest {
         int title, description, targets, stagePrizes, finalPrizes, history, champions;
     } texts;
 
-    void load(std::function<void()> then) const;  // its tables, unless they are here
-    // Asks the server for what is to be shown; `running` follows while there is a stage, else `ahead`.
+    void load(std::function<void()> then) const;            // its tables, unless they are here
+    void follow(std::function<void()> then = [] {}) const;  // asks the server for its stage and the own points
+    // The same, for what is to be shown; `running` follows while there is a stage, else `ahead`.
     void open(std::function<void()> ahead, std::function<void()> running) const;
     void openStageRanks() const;  // asks first, too
     void openTotalRanks() const;

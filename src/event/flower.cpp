@@ -20,7 +20,7 @@ public:
         setTexts(layout, {{"txt_tip", tip ? text(tip) : ""}, {"txt_turns", ""}, {"txt_free", ""}});
         for (size_t i = 0; i < std::size(CHESTS); ++i)
             setTexts(layout, {{fmt::format("chest_{}/txt_turn", i + 1), std::to_string(CHESTS[i])},
-                                 {fmt::format("hour_{}/txt_hour", i + 1), fmt::format("{}:00", hourOf(i))}});
+                                 {fmt::format("hour_{}/txt_hour", i + 1), fmt::format("{:02}:00", hourOf(i))}});
         setTaps(layout, {{"btn_flower", [this] { turn(); }}});
         keepTicking(*this, [this] { showTime(); });
         keep(*this, {notice::LOGGED_IN_AGAIN}, [this] { load(); });  // each day some are free

@@ -9,6 +9,7 @@
 #include "rules/events.h"
 #include "ui/doors/events.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -42,20 +43,22 @@ public:
                                           showFootballRank(reply["footballRank"]);
                                       })});
                           }}});
-        initRank();
+        keep(*this, [this] { refresh(); });
     }
 
 private:
-    void initRank() {
+    void refresh() {
         const int64_t score = userProxy.football["score"].num(), free = userProxy.football["freetimes"].num();
         setTexts(layout, {{"txt_score", fmt::format("{}: {}", text(105815), number_format(score))},
                              {"txt_left", fmt::format("{}: {}", text(122189), free)}});
-        if (!free) layout.find<Button>(FREE.button).setEnabled(false);
+        for (const Kick* kick : {&FREE, &SINGLE, &SERIES})
+            layout.find<Button>(kick->button).setEnabled(!busy.contains(kick) && (kick != &FREE || free));
     }
 
     void send(const Kick& kick) {
         if (userProxy.stock(resource::gold) < kick.price) return Alert::showNoGold();
-        layout.find<Button>(kick.button).setEnabled(false);
+        busy.insert(&kick);
+        refresh();
         Request::send("CS_FOOTBALL_REWARD", {{"type", kick.type}},
             {.success =
                     [](const Value& reply) {
@@ -69,13 +72,12 @@ private:
     }
 
     void release(const Kick& kick) {
-        layout.find<Button>(kick.button).setEnabled(true);
-        initRank();
+        busy.erase(&kick);
+        refresh();
     }
 
     void play(const Kick& kick, const Value& reply) {
         setFlying(kick, true);
-        initRank();
         const Value results = reply["result"], goods = reply["goodsList"];
         startPlayAnim(results[0].num() == 1, [this, &kick, results, goods] {
             setFlying(kick, false);
@@ -114,7 +116,7 @@ private:
         ball.run(sequence(delay(SECONDS), call(std::move(landed)), removeSelf()));
     }
 
-    std::set<const Kick*> flying;
+    std::set<const Kick*> busy, flying;  // from the tap on, and while the ball is in the air
 };
 const bool opened = cls::LayerFootballCup.opens<LayerFootballCup>();
 }  // namespace

@@ -4,6 +4,7 @@
 #include "model/building.h"
 #include "model/goods.h"
 #include "model/hero.h"
+#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/cells/herocard.h"
@@ -85,19 +86,26 @@ public:
             setTexts(
                 layout, {{"txt_clock", text(105259) + SystemProxy::formatDate(get_timezone_offset(proxy::now()))}});
         });
-        submit({.message = "CS_SEVENDAY_TASK_INFO", .screen = on(this, [this](const Value& reply) { show(reply); })});
+        keep(*this, {notice::LOGGED_IN_AGAIN}, [this] {  // each day has its own
+            submit(
+                {.message = "CS_SEVENDAY_TASK_INFO", .screen = on(this, [this](const Value& reply) { show(reply); })});
+        });
     }
 
 private:
     void show(const Value& reply) {
-        today = int(reply["numberOfDay"].num());
+        const int day = int(reply["numberOfDay"].num());
+        if (std::exchange(today, day) != day) hasClaimed = false;
         chests = reply["rewardList"];
         fill(tasks, reply["taskList"]);
-        if (today >= 1 && today <= DAYS) layout.find(fmt::format("day_{}/img_today", today)).setVisible(true);
-        for (int day = 1; day <= DAYS; ++day)
+        for (int day = 1; day <= DAYS; ++day) {
+            layout.find(fmt::format("day_{}/img_today", day)).setVisible(day == today);
             if (chests[day - 1]["open"].num()) showOpen(day);
+        }
         auto& list = layout.find<ListView>("list");
-        for (auto& task : tasks) addTask(list, task);
+        list.refill([&] {
+            for (auto& task : tasks) addTask(list, task);
+        });
     }
 
     void showOpen(int day) { layout.find<Image>(fmt::format("day_{}/img_chest", day)).setPicture("activity/xzk.png"); }

@@ -31,6 +31,7 @@ struct Badge {
 }  // namespace
 
 static int allianceCount() {
+    if (!userProxy.guildId) return 0;  // attacks on his own city are no war of an alliance
     return int(proxy::unionHelpProxy.getData().size() + proxy::unionWarProxy.getData().size() +
                proxy::unionWarProxy.getBlackData().size()) +
            proxy::unionGiftProxy.getUnreadSum() + userProxy.guildTreasureStatus + userProxy.guildTreasureStatusHelp +

@@ -9,8 +9,9 @@
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
+#include "ui/popups/toast.h"
 
-using proxy::emailProxy;
+using proxy::emailProxy, proxy::userProxy;
 
 static Mail mailWith(int64_t id) {
     const Mail* mail = emailProxy.getMail(id);
@@ -88,7 +89,9 @@ private:
         Request::Callbacks callbacks{.success =
                                          [id = id, joins](const Value& reply) {
                                              settle(id);
-                                             if (joins) proxy::userProxy.updateUnionData(reply);
+                                             if (!joins) return;
+                                             userProxy.updateUnionData(reply);
+                                             Toast::show(text(103788, userProxy.getGuildInfo()["name"].text()));
                                          },
             .screen = on(this, [this](const Value&) { answers->remove(); })};
         if (joins)

@@ -201,7 +201,10 @@ void HeroProxy::setRefreshInfo(const Value& tavern) {
 const HeroOffer* HeroProxy::getBestOffer() const {
     constexpr int neverTheBest = 170001;
     const HeroOffer* best = nullptr;
-    auto order = [](const HeroOffer& offer) { return std::pair(-config::tempHeroDetail[offer.code].star, offer.code); };
+    auto order = [](const HeroOffer& offer) {
+        auto& row = config::tempHeroDetail[offer.code];
+        return std::tuple(-row.star, -row.color, offer.code);
+    };
     for (auto& offer : offers)
         if (config::tempHeroDetail[offer.code].name != neverTheBest && (!best || order(offer) < order(*best)))
             best = &offer;

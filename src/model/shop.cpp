@@ -4,6 +4,7 @@
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "model/welfare.h"
 #include "rules/day.h"
 
 #include <random>
@@ -72,6 +73,7 @@ void ShopProxy::deliver(const std::string& productId) {
         if (package->code == FIRST_PURCHASE) proxy::userProxy.setFirstEventPackage(true);
         fire(notice::USER_BUY_PACKAGE);
     }
+    proxy::welfareProxy.deliver(productId);
 }
 
 void ShopProxy::setPackagePush(const Value& packages) {

@@ -31,6 +31,11 @@ void WelfareProxy::load(std::function<void()> then) {
                 }});
 }
 
+void WelfareProxy::deliver(std::string_view productId) {
+    if (productId == growthFund["fundInfo"]["pelmora_product_id"].view())
+        growthFund = growthFund.with("growthFund", growthFund["growthFund"].with("isBuy", 1));
+}
+
 std::vector<WelfareProxy::Entry> WelfareProxy::list(const Value& rewards) {
     std::vector<Entry> entries;
     for (auto [index, value] : rewards.members()) entries.push_back({int(toNumber(index)), value});

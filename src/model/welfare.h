@@ -21,7 +21,8 @@ private:
 
 class WelfareProxy : public Owner {
 public:
-    void load(std::function<void()> then);  // asks for all of them, then goes on with what has come
+    void load(std::function<void()> then);     // asks for all of them, then goes on with what has come
+    void deliver(std::string_view productId);  // a purchase has arrived: the growth fund is sold once
 
     // What the server tells of each.
     Value growthFund;  // CS_GIFT_GROWTH_FUNK_INFO

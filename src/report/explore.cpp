@@ -1,5 +1,6 @@
 // Explorations of ruins.
 #include "report/list.h"
+#include "tables/war.h"
 #include "ui/doors/mail.h"
 
 static void showExploration(Node& entry, const Mail& report) {
@@ -8,7 +9,7 @@ static void showExploration(Node& entry, const Mail& report) {
     if (level > 0) {
         journey.gains = goodsOf(report);
         if (exp > 0) journey.gains.push_back(experience(exp));
-        if (!journey.gains.empty()) journey.source = text(108894);
+        if (!journey.gains.empty() && level != ExploreRow::snowman) journey.source = text(108894);
     }
     showJourney(entry, report, journey);
 }

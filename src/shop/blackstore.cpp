@@ -158,8 +158,9 @@ private:
         Node& place = layout.find("today/item");
         place.removeChildren();
         place.add<ItemCell>(item);
-        setTexts(layout, {{"txt_today", item.name + " x" + item.count}, {"txt_old", today["oldCost"].text()},
-                             {"txt_now", today["cost"].text()}});
+        setTexts(
+            layout, {{"txt_today", item.name + " × " + item.count}, {"txt_old", number_format(today["oldCost"].num())},
+                        {"txt_now", number_format(today["cost"].num())}});
     }
 
     std::map<std::pair<int, int>, WareCard*> cards;  // by row and place

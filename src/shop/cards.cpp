@@ -6,6 +6,7 @@
 #include "ui/cells/items.h"
 #include "ui/cells/monthlycards.h"
 #include "ui/doors/shop.h"
+#include "ui/dye.h"
 #include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
@@ -71,8 +72,10 @@ private:
                                          : state == Claimed ? text(101226)
                                          : isClosed         ? text(ON_ITS_WAY)
                                                             : text(101289, priceOf(card))}});
-        layout.find<Button>("btn_action").setEnabled(!isClosed);
-        layout.find<Button>("btn_action").setBright(!isClosed && state != Claimed);
+        auto& button = layout.find<Button>("btn_action");
+        dye(button, state == None ? "gold" : "green");
+        button.setEnabled(!isClosed);
+        button.setBright(!isClosed && state != Claimed);
     }
 
     void act() {

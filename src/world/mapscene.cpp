@@ -102,7 +102,7 @@ void MapScene::connectMarches() {
 }
 
 void MapScene::leadBack() {
-    if (std::exchange(leadsBack, false)) Guide::show(layout.find("btn_main"), [] { openCity(); });
+    if (std::exchange(leadsBack, false)) Guide::show(layout.find("btn_main"), [] { openCity(); }, {.isAdvice = true});
 }
 
 void MapScene::tileChanged(bool isMoving) {

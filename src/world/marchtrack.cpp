@@ -154,8 +154,14 @@ void MarchTrack::move(Track& track) {
     if (track.troops && track.troops->isHeld()) return;
     const Vec2 place = track.way.at(now);
     const Rect near{view.x - MARGIN, view.y - MARGIN, view.width + 2 * MARGIN, view.height + 2 * MARGIN};
-    if (near.contains(place)) (track.troops ? *track.troops : build(track)).setPosition(place);
-    else if (track.troops) track.troops->remove();
+    if (!near.contains(place)) {
+        if (track.troops) track.troops->remove();
+        return;
+    }
+    auto& troops = track.troops ? *track.troops : build(track);
+    troops.setPosition(place);
+    // Who stands at his goal, or still fights there, leaves the tap to it.
+    if (Node* reach = troops.seek(REACH)) reach->setVisible(track.way.isUnderWay(now));
 }
 
 void MarchTrack::draw(Painter& painter, const Transform& at, Color shade) {

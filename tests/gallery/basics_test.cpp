@@ -152,6 +152,11 @@ TEST_F(Gallery, NumbersRollAndBarsStep) {
     EXPECT_EQ(label.text(), "4");
     client.wait(2.1);
     EXPECT_EQ(label.text(), "500");
+    rollLabel(label, 500, 900);
+    client.wait();
+    label.setText("700");
+    client.wait(0.1);
+    EXPECT_EQ(label.text(), "700") << "what is written meanwhile stays";
 
     auto& bar = place<Bar>("ui/kit/bar_green.png");
     bar.setPercent(0);

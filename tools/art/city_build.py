@@ -241,7 +241,7 @@ def wall():
             f'<Image name="{piece}_{numbers[spot]}" picture="city/building/wall_1/{piece}.png" '
             f"{place(round(step[0] * (along - back) + x, 1), round(step[1] * (along + back) + y, 1), w, h)}/>"
         )
-    layout.add('<Image name="img_broken" picture="city/building/wall_broken.png" x="-150" y="-60" visible="no"/>')
+    layout.add('<Image name="img_broken" picture="city/building/wall_broken.png" x="-150" y="-71" visible="no"/>')
     layout.add('<Image name="img_brokenTip" picture="city/building/wall_alarm.png" y="190" visible="no"/>')
     layout.add(
         '<Image name="scaffold" picture="city/moving/scaffold_middle.png"'

@@ -1,6 +1,6 @@
 """The castle, the city's wall and what stands alone: the gatehouse, the ship, the statue, the shops at the wayside."""
 from city_solids import Wall, moved, tones
-from city_town import fire, tower, wheel
+from city_town import tower, wheel
 from draw import INK, TONES, disc
 
 
@@ -193,7 +193,6 @@ def breach(m):
     """Fallen stones where the wall is broken."""
     for x, y, size in ((-10, -30, 22), (6, -8, 28), (-4, 18, 20), (22, 22, 16), (28, -14, 14), (24, -38, 12)):
         left, right = m.block(x, y, x + size, y + size * 0.8, 0, size * 0.7, "rubble")
-    fire(m, 8, 30, 8, 1.3), fire(m, 2, -34, 14, 1)
 
 
 def old_gate(m, stage):

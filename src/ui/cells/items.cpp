@@ -108,8 +108,9 @@ void ItemCell::show(const Item& item) {
         name->setText(keepNumbers(item.name));
         name->setColor(qualityColor(item.color));
     }
-    if (item.details) press(frame, {.sound = "sound52"}, item.details);
-    else frame.stopTouch();
+    Node& whole = *children().front();  // with its name
+    if (item.details) press(whole, {.sound = "sound52"}, item.details);
+    else whole.stopTouch();
 }
 
 void showItems(Node& in, const Items& items, bool areNamed) {

@@ -29,10 +29,8 @@ private:
     }
 
     std::string worth() const {
-        return card.price == "9.99"    ? "￥990"
-               : card.price == "19.99" ? "￥1530"
-               : card.price == "39.99" ? "￥2310"
-                                       : "";
+        const int yuan = card.price == "9.99" ? 990 : card.price == "19.99" ? 1530 : card.price == "39.99" ? 2310 : 0;
+        return yuan ? priceText(yuan, "") : "";
     }
 
     void refresh() {

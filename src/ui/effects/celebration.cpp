@@ -46,8 +46,8 @@ bool isBusy(const Scene& scene) {
 }
 
 void goOn() {
-    const Scene* scene = director().running();
-    if (isCelebrating() || !scene || isBusy(*scene)) return;
+    const auto* scene = dynamic_cast<SceneBase*>(director().running());  // what opens over the clouds goes with them
+    if (isCelebrating() || !scene || director().isChanging() || isBusy(*scene)) return;
     if (moments.waiting.empty()) return moments.next.stop();
     const bool isFree = !openPopup(*scene);
     auto first = std::ranges::find_if(moments.waiting, [&](auto& each) { return isFree || !each.asks; });

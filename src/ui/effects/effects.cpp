@@ -44,11 +44,14 @@ void rollLabel(Text& label, int64_t from, int64_t to, std::function<std::string(
     int64_t way = to - from;
     int64_t step = std::abs(way) > 120 ? int64_t(std::floor(double(way) / 120)) : way > 0 ? 1 : -1;
     Node& roll = label.add(std::make_unique<Node>(), 0, TAG);
-    eachFrame(&roll, [&label, &roll, shown = from, step, to, write = std::move(write)](double) mutable {
-        shown += step;
-        if (step > 0 ? shown >= to : shown <= to) shown = to, roll.remove();
-        label.setText(write(shown));
-    });
+    eachFrame(&roll,
+        [&label, &roll, before = label.text(), shown = from, step, to, write = std::move(write)](double) mutable {
+            // Who has written another number meanwhile knows a newer one.
+            if (label.text() != before && label.text() != write(to)) return roll.remove();
+            shown += step;
+            if (step > 0 ? shown >= to : shown <= to) shown = to, roll.remove();
+            label.setText(before = write(shown));
+        });
 }
 
 void progressTo(Bar& bar, float percent, int steps) {

@@ -65,8 +65,11 @@ public:
           pointing(pointing) {
         sword.run(forever(sequence(moveBy(0.25, {0, 20}), moveBy(0.25, {0, -20}))));
         setListenActive(false);
-        onTouch(
-            {.pressed = [this](const Touch& touch) { return !this->pointing.passesOn || !hole.contains(touch.at); }});
+        onTouch({.pressed = [this](const Touch& touch) {
+            const bool isBeside = !hole.contains(touch.at);
+            if (isBeside && this->pointing.isAdvice) remove();
+            return isBeside || !this->pointing.passesOn;
+        }});
         onTouch({.pressed =
                      [this](const Touch& touch) {
                          if (!hole.contains(touch.at)) return false;
@@ -97,6 +100,7 @@ public:
 
     // The tutorial goes only forward; but the map of the other edition asks whether to leave the game.
     void onBack() override {
+        if (pointing.isAdvice) return remove();
         auto* scene = dynamic_cast<SceneBase*>(parent());
         if (config::settings.PP && isInWorld() && scene && scene == director().rootScene()) scene->onKeyBack();
     }

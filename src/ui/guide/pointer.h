@@ -20,6 +20,7 @@ struct Target {
 struct Pointing {
     int dim = 125;                             // how dark the rest gets, of 255
     bool passesOn = false;                     // the control feels the touch, too
+    bool isAdvice = false;                     // a touch beside it takes it away
     std::function<void()> entered, left = {};  // the finger that presses it
 };
 

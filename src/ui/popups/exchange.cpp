@@ -50,7 +50,7 @@ public:
     }
 
 private:
-    void showHeld(const Value& reply) { setTexts(layout, {{"txt_held", reply["myNum"].text()}}); }
+    void showHeld(const Value& reply) { setTexts(layout, {{"txt_held", number_format(reply["myNum"].num())}}); }
 
     void ask(const Offer& offer) {
         Alert::ask({.words = text(109101, offer.price, text(config::tempGoods[offer.code].name)),

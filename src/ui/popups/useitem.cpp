@@ -167,7 +167,8 @@ public:
 
 private:
     static int64_t affordable(int code) {
-        return userProxy.stock(resource::gold) / std::max(1, config::tempGoods[code].price);
+        constexpr int64_t AT_ONCE = 999'999;  // more aren't sold
+        return std::min(AT_ONCE, userProxy.stock(resource::gold) / std::max(1, config::tempGoods[code].price));
     }
 
     void buy() {
