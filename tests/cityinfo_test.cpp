@@ -179,9 +179,9 @@ TEST_F(CityServices, AnIncomeIsMadeOfItsParts) {
     } cases[] = {{false,
                      {{"text_chanliangshijian", "363/h"}, {"text_jibenchanliangshijian", "330/h"},
                          {"text_jiachengshijian", "33/h"}, {"shijian_1", "16/h"}, {"shijian_4", "0/h"}},
-                     50, 0, " + 23/h"},
+                     50, 0, "+23/h"},
         {true, {{"text_chanliangshijian", "616/h"}, {"text_jiachengshijian", "286/h"}, {"shijian_4", "253/h"}}, 5, 88,
-            " + 276/h"}};
+            "+276/h"}};
     for (auto& [isBoosted, texts, vip, boosts, line] : cases) {
         player.buildings[best].speedUpEndTime = isBoosted ? (now() + 3600) * 1000 : 0;
         login();

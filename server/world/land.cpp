@@ -256,7 +256,10 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
     auto isNear = [&](const MapObject& each) { return std::abs(each.x - x) <= reach && std::abs(each.y - y) <= reach; };
     std::vector<MapObject> objects = isOnField(y) ? castlesOnField(player) : castlesOfKingdom(player), small;
     for (auto near : standings())
-        for (auto& each : near(x, y, reach)) (each.size > 1 ? objects : small).push_back(each);
+        for (auto& each : near(x, y, reach)) {
+            each.size = objectKind(each.type).size;
+            (each.size > 1 ? objects : small).push_back(each);
+        }
     for (auto& each : small)
         if (std::ranges::none_of(objects, [&](auto& other) { return overlap(each, other); })) objects.push_back(each);
     const Campaign campaign = livesHere(player) ? campaignOf(player) : Campaign{};

@@ -58,6 +58,7 @@ private:
         count.setCount(0);
         count.onChange = [this, share = shares.back()](int64_t) { limit(share); };
         row.find("lock").setVisible(!canBeReceived);
+        row.find("count").setVisible(canBeReceived);
         if (!canBeReceived) press(row.find("lock"), {.darkens = false, .sound = ""}, {});
     }
 

@@ -29,7 +29,7 @@ public:
         for (auto* part : {"btn_other", "cost"}) layout.find(part).remove();
         const Value mine = reply["mine"];
         setTexts(layout, {{"txt_title", territory::name(int(mine["code"].num()))},
-                             {"txt_info", text(4300050) + "\n" + text(4300051)}, {"txt_ok", 115025}});
+                             {"txt_info", text(4300050) + " " + text(4300051)}, {"txt_ok", 115025}});
         setTaps(layout, {{"btn_ok", [this, owner = mine["guildId"]] {
                               close();
                               if (owner.num() > 0) showOwner(owner);

@@ -54,7 +54,7 @@ private:
         Node& row = yields.addRow<FormNode>("layout/CityInfo.csb", "mode");
         showOutput(row, of);
         if (of.building != building::farm) row.find("upkeep").remove();
-        else setTexts(row, {{"txt_upkeep", "- " + hourly(double(proxy::armsProxy.getTotalConsumeRate()))}});
+        else setTexts(row, {{"txt_upkeep", "-" + hourly(double(proxy::armsProxy.getTotalConsumeRate()))}});
         if (userProxy.getLevel() >= of.castleLevel) {
             setTexts(row, {{"text_shuzi", hourly(double(resourceProxy.getBuildingTotalBonus(of.building)))}});
             return press(row, [&of] { cls::SceneCityIncome.push(of.building); });
@@ -142,7 +142,7 @@ private:
         }
         setTexts(row, {{"text_dengji", levelText(record.level)},
                           {"text_shijian", extra ? number_format(base) : text(105594, base)},
-                          {"text_shijian_buff", extra ? " + " + text(105594, extra) : ""}});
+                          {"text_shijian_buff", extra ? "+" + text(105594, extra) : ""}});
         press(row, [site = record.location] { openCity({.site = site}); });
     }
 

@@ -79,7 +79,7 @@ private:
 
     void write(RichText& to, const ChatLine& line) {
         if (line.fromVipLevel > 0) to.addText(fmt::format("VIP {} ", line.fromVipLevel), COLOR_LIGHT_RED);
-        to.addText(nameOf(line) + "  ", COLOR_GOLDEN);
+        to.addText(nameOf(line) + " \u200E ", COLOR_GOLDEN);  // an Arabic name doesn't join the words after it
         auto share = readShare(line.content);
         if (share && global.followsKingdom) {
             if (share->kind == Share::NewHero) share.reset();

@@ -14,6 +14,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/herocard.h"
 #include "ui/doors/heroes.h"
+#include "ui/dye.h"
 #include "ui/effects/effects.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
@@ -172,6 +173,7 @@ private:
         const int times = heroProxy.getFreeTimes(kind);
         panel.find("price").setVisible(times == 0);
         if (isOtherEdition) setTexts(panel, {{"btn_refresh", times ? 4200003 : 104932}});
+        dye(panel.find<Button>("btn_refresh"), times ? "green" : "gold");
         if (times > 0) return label.setText(shareText(times, FREE[kind - 1]));
         countdown(label, {.end = heroProxy.getRefreshTime(kind), .ended = [this, kind, &label] {
                               heroProxy.refreshTimes({.screen = on(this, [kind, &label](const Value&) {

@@ -1,5 +1,7 @@
 #include "engine/label.h"
 
+#include "engine/image.h"
+#include "engine/place.h"
 #include "engine/script.h"
 
 #include <utf8.h>
@@ -132,10 +134,19 @@ void evenOut(const std::vector<Text*>& captions) {
     for (Text* caption : captions) caption->setFontSize(size);
 }
 
+// What a picture in a row tells stays beside it.
+static bool followsPicture(const Text& text) {
+    if (!dynamic_cast<Row*>(text.parent())) return false;
+    auto& row = text.parent()->children();
+    const auto at = std::ranges::find(row, &text, [](auto& child) -> const Node* { return child.get(); });
+    return at != row.begin() && dynamic_cast<Image*>(std::prev(at)->get());
+}
+
 void Text::draw(Painter& painter, const Transform& at, Color shade) {
     Size box = size(), letters = paragraph.size();
     // One line of Arabic begins at the right of its box, too.
-    const Align begin = across == Align::Left && readsFromRight(content) ? Align::Right : across;
+    const bool isTurned = across == Align::Left && readsFromRight(content) && !followsPicture(*this);
+    const Align begin = isTurned ? Align::Right : across;
     Vec2 topLeft{(box.width - letters.width) * float(begin) / 2,
         box.height - (box.height - letters.height) * float(upright) / 2};
     glyphs.draw(painter, at, topLeft, paragraph, {{0, ink}}, shade, gray(), effects);

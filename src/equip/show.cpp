@@ -4,6 +4,7 @@
 #include "engine/place.h"
 #include "tables/bonuses.h"
 #include "tables/war.h"
+#include "ui/captions.h"
 #include "ui/format.h"
 
 static Attribute attribute(int buff, double value) {
@@ -49,6 +50,7 @@ void showAttributes(Node& in, const std::vector<Attribute>& attributes) {
         line.setPlacement({{.size = Length{0, 1}}, {.size = Length{line.size().height}}});
         setTexts(line, {{"txt_attribute", each.name}, {"txt_value", each.value}});
     }
+    evenOut(in, "txt_attribute");
 }
 
 std::string nameOf(const EquipRow& row) { return levelText(text(row.name), row.level); }

@@ -8,6 +8,7 @@
 #include "model/palace.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "ui/captions.h"
 #include "ui/cells/alliance.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/chat.h"
@@ -123,6 +124,7 @@ private:
             press(cell, {.slack = 20},
                 [this, i, number] { openPost(posts[i], number, *king, on(this, [this] { loadOfficials(); })); });
         }
+        evenOut(list, "txt_post");
     }
 
     void addHeading(int words) {

@@ -1,9 +1,12 @@
 // Food for the lord: items that bring energy, to use or to buy.
+#include "rules/energy.h"
+
 #include "engine/listview.h"
 #include "model/goods.h"
 #include "model/user.h"
 #include "ui/cells/buygoods.h"
 #include "ui/doors/shop.h"
+#include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
 
@@ -14,7 +17,7 @@ class SceneEnergy : public FormPopup {
 public:
     SceneEnergy() : FormPopup("layout/Scene_Energy.csb") {
         keep(layout, [this] {
-            setTexts(layout, {{"txt_energy", fmt::format("{}/100", userProxy.getEnergy())}});
+            setTexts(layout, {{"txt_energy", shareText(userProxy.getEnergy(), energy::FULL)}});
             showGoods();
         });
     }

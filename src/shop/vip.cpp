@@ -6,6 +6,8 @@
 #include "engine/place.h"
 #include "link/plugin.h"
 #include "model/user.h"
+#include "tables/bonuses.h"
+#include "tables/war.h"
 #include "ui/cells/carousel.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
@@ -22,10 +24,9 @@ using proxy::userProxy;
 
 static constexpr auto FILE_NAME = "layout/Scene_VIP.csb";
 
-// "+4%", "10 min" or "+1": the next level's value says which.
-static std::string written(double value, double next) {
-    if (next < 1) return "+" + percentText(std::round(value * 1000) / 10);
-    return next > 1 ? text(105590, returnFormat2(value)) : "+" + returnFormat2(value);
+static std::string written(int buff, double value) {  // "+4%", "10 min" or "+1"
+    if (buff == buff::freeMinutes) return text(105590, returnFormat2(value));
+    return "+" + config::tempBuffList[buff].written(value, AS_NEEDED);
 }
 
 namespace {
@@ -64,8 +65,8 @@ private:
             const bool isNew = before == now.end();
             const double value = isNew ? 0 : before->value;
             row.find<Image>("img_buff").setPicture("icon/" + icon.icon + ".png");
-            setTexts(row, {{"txt_name", icon.name.id}, {"txt_now", written(value, next.value)},
-                              {"txt_next", written(next.value, next.value)}});
+            setTexts(row, {{"txt_name", icon.name.id}, {"txt_now", written(next.buff, value)},
+                              {"txt_next", written(next.buff, next.value)}});
             if (isNew) row.find<Text>("txt_now").setColor(COLOR_RED);
             row.find("img_up").setVisible(value != next.value);
         }

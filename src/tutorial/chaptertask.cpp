@@ -6,6 +6,7 @@
 #include "model/guide.h"
 #include "model/user.h"
 #include "tutorial/chapter.h"
+#include "ui/captions.h"
 #include "ui/cells/items.h"
 #include "ui/cells/mission.h"
 #include "ui/doors/alliance.h"
@@ -112,6 +113,7 @@ private:
                 close();
             });
         }
+        evenOut(list, "txt_task");
         const bool isReady = std::ranges::all_of(tasks, [](auto& task) { return task.second.isDone(); });
         auto& button = layout.find<Button>("receiveall_btn");
         button.setTitle(text(isReady ? 133005 : 172025));

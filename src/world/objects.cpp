@@ -203,10 +203,10 @@ static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
     if (object.type == MapObject::fortress) addBorder(world, object);
 }
 
-static void drawByRow(World& world, const MapObject& object, Vec2 at) {
+static void drawByRow(World& world, const MapObject& object, Vec2 ground) {
     const ObjectKind& kind = objectKind(object.type);
     if (!kind.type) return;
-    Node& monument = put(world, object, std::make_unique<Image>(kind.picture), at + Vec2{0, 64});
+    Node& monument = put(world, object, std::make_unique<Image>(kind.picture), ground + Vec2{0, 78});
     Node& label = monument.add<Node>();
     label.setPosition(monument.size().width / 2, -16);
     addPlate(label, text(kind.name), COLOR_WHITE);
@@ -216,7 +216,8 @@ void drawObject(World& world, const MapObject& object, bool arrives) {
     const Vec2 at = world.tileToWorld(Tile{object.x, object.y});
     constexpr float SMALL = 210, WIDE = 500, BOSS = 400, HALF_TILE = 64;
     const bool isBoss = object.type == MapObject::worldBoss, isWide = object.size > 1 || isBoss;
-    addGround(world, at - Vec2{0, isWide ? HALF_TILE : 14}, isBoss ? BOSS : isWide ? WIDE : SMALL, object.key());
+    const Vec2 ground = at - Vec2{0, isWide ? HALF_TILE : 14};
+    addGround(world, ground, isBoss ? BOSS : isWide ? WIDE : SMALL, object.key());
     const char* picture = objectKind(object.type).picture;
     switch (object.type) {
         case MapObject::resource: drawResource(world, object, at); break;
@@ -231,6 +232,6 @@ void drawObject(World& world, const MapObject& object, bool arrives) {
         case MapObject::worldBoss: drawWorldBoss(world, object); break;
         case MapObject::palace:
         case MapObject::honorCity: break;  // they are always there: places.cpp
-        default: drawByRow(world, object, at);
+        default: drawByRow(world, object, ground);
     }
 }

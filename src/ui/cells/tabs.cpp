@@ -12,13 +12,16 @@ void Tabs::add(Button& button, Build page) {
 void Tabs::choose(int index) {
     if (index == current || index < 0 || index >= int(tabs.size())) return;
     current = index;
+    std::vector<Text*> titles;
     for (auto& tab : tabs) {
+        titles.push_back(&tab.button.title());
         bool isChosen = &tab == &tabs[size_t(index)];
         tab.button.setEnabled(!isChosen);
         tab.button.title().setColor(isChosen ? COLOR_INK : COLOR_WHITE);
         tab.button.title().setOutline(isChosen ? 0 : 1.5f);
         if (tab.page) tab.page->setVisible(isChosen);
     }
+    evenOut(titles);
     if (auto& tab = tabs[size_t(index)]; tab.build && !tab.page) tab.page = &tab.build();
     if (onChoose) onChoose(index);
 }

@@ -1,0 +1,16 @@
+#include "ui/captions.h"
+
+#include "engine/label.h"
+
+static void collect(const Node& in, std::string_view name, std::vector<Text*>& captions) {
+    for (auto& child : in.children()) {
+        if (child->name() == name) captions.push_back(static_cast<Text*>(child.get()));
+        collect(*child, name, captions);
+    }
+}
+
+void evenOut(const Node& in, std::string_view name) {
+    std::vector<Text*> captions;
+    collect(in, name, captions);
+    evenOut(captions);
+}
