@@ -10,7 +10,6 @@
 #include "ui/effects/horn.h"
 #include "ui/effects/winnings.h"
 #include "ui/popups/toast.h"
-#include "ui/screen.h"
 
 // "Alaric has won |200001,1;200002,3"
 static std::string findFootballNotice(const std::string& news) {
@@ -26,8 +25,7 @@ static std::string findFootballNotice(const std::string& news) {
 static void showPalaceNews(const Value& news) {
     Scene* scene = director().running();
     if (!scene) return;
-    const int64_t code = news["code"].num();
-    if ((code == 110009 || code == 110010) && !isPage(*scene)) cls::Layer_Settlement.show();
+    if (int64_t code = news["code"].num(); code == 110009 || code == 110010) cls::Layer_Settlement.show();
     constexpr float HEIGHT = 113;
     const float top = director().window().height;
     auto& banner = scene->add(Layout::loadNode("layout/Node_palace_push.csb"), POPUP_Z);
