@@ -111,7 +111,7 @@ int runSideBySide(std::span<Tally> tallies, const std::string& folder, const std
         std::filesystem::create_directory(fmt::format("{}/{}", folder, i));
         const pid_t process = fork();
         if (process == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGTERM);  // nobody would hear it
+            prctl(PR_SET_PDEATHSIG, SIGKILL);  // nobody would hear it
             setenv("GTEST_TOTAL_SHARDS", count.c_str(), 1);
             setenv("GTEST_SHARD_INDEX", std::to_string(i).c_str(), 1);
             const int log = open(logOf(i).c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
