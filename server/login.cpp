@@ -152,8 +152,8 @@ static Value record(Player& player) {
     Value record = firstRecord(player);
     // What areas keep under the record's own keys, as it changes.
     for (auto* key : {"guideID", "guideChapter", "userflag", "image", "head", "lordActiveSkill", "heroRecruitInfo",
-             "heroRefreshInfo", "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax",
-             "messageNotification", "setting", "language", "isReceiveMarkScoreReward", "battleField", "sid"})
+             "heroAppoint", "appointData", "killMonsterMaxLv", "passExploreMax", "messageNotification", "setting",
+             "language", "isReceiveMarkScoreReward", "battleField", "sid"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
     record = join(record,

@@ -352,6 +352,12 @@ TEST_F(Chat, ALineIsTranslatedCopiedAndItsLordBlocked) {
     choose("btn_copy");
     EXPECT_EQ(clipboard(), foreign);
     robot::tap(list().cell(list().count() - 1)->find("bubble"));
+    for (int i = 0; i < 12; ++i) hear(11004, line(fmt::format("Cart {} is full", i), 1, 1000312));
+    client.wait(0.5);
+    EXPECT_FALSE(robot::find("btn_copy")) << "what can be done with a line goes out of sight with it";
+    hear(11004, line(foreign, 1, 1000311));
+    client.wait(0.5);
+    robot::tap(list().cell(list().count() - 1)->find("bubble"));
     client.wait(0.1);
     director().back();
     client.wait(0.1);

@@ -78,6 +78,13 @@ TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
     look("pub_others");
     EXPECT_EQ(heroProxy.getFreeTimes(1), times - 1);
     EXPECT_EQ(player.gold, gold);
+
+    ASSERT_EQ(heroProxy.getFreeTimes(3), 0);
+    setWallTime(wallTime() + DAY);
+    login();
+    client.wait(3);
+    EXPECT_EQ(heroProxy.getFreeTimes(3), 1) << "a day has passed";
+    EXPECT_FALSE(shows("refresh_3/price"));
 }
 
 TEST_F(EarlierHeroes, TheOtherEditionTellsMoreOfThem) {

@@ -195,8 +195,9 @@ Value benefitsRecord(Player& player) {
     return {{"growthFundCount", waiting(player, fund)}, {"eightLoginCount", waiting(player, logins)},
         {"kingHonorCount", waiting(player, castles)}, {"canRewardLogin", hasSupplies(player) ? 1 : 0},
         {"continuousLogin", daysInARow(player)}, {"heroRecruitInfo", drawsRecord(player)},
-        {"continuousLoginRewardCount", suppliesTaken(player)}, {"continueLoginReward", Value::list(week)},
-        {"kingLevelCode", ageName()}, {"kingLevelState", hasAgeGift(ages.record(player)) ? 0 : 1},
+        {"heroRefreshInfo", hiresRecord(player)}, {"continuousLoginRewardCount", suppliesTaken(player)},
+        {"continueLoginReward", Value::list(week)}, {"kingLevelCode", ageName()},
+        {"kingLevelState", hasAgeGift(ages.record(player)) ? 0 : 1},
         {"openNextRefreshTime", age() < LAST_AGE ? ages.end() : 0}};
 }
 

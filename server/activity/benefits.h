@@ -21,6 +21,7 @@ inline const Part<ShipGift> shipGiftOf(
 void welcome(Player& player);          // counts the days on which he comes
 Value benefitsRecord(Player& player);  // what the login tells
 Value drawsRecord(Player& player);     // of the tavern: how many are free today
+Value hiresRecord(Player& player);     // of the earlier one: who is for hire, and when others may be seen
 int ageName();                         // the present one of the kingdom
 int highestCastle();                   // in it
 

@@ -70,7 +70,8 @@ static const Message pool("CS_ONEARMBANDIT_GET", [](Player& player, const Value&
         if (!lord.isPlayer) others.push_back(&lord);
     std::vector<Value> winners;
     for (int64_t end = now() / HOUR; winners.size() < 3; --end) {
-        const Lord& lord = *others[size_t(end * 7) % others.size()];
+        auto luck = [end](const Lord* each) { return std::hash<std::string>{}(each->uid + std::to_string(end)); };
+        const Lord& lord = **std::ranges::min_element(others, {}, luck);
         winners.push_back({{"uid", lord.uid}, {"name", lord.name}, {"guildName", shortNameOf(lord.uid)},
             {"image", lord.image}, {"head", lord.head}, {"time", end * HOUR}, {"prizePool", addedIn(end - 1)}});
     }

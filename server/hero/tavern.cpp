@@ -117,6 +117,7 @@ static constexpr int FREE[] = {3, 1, 1};                         // of each way,
 static constexpr int64_t PAUSES[] = {600'000, 14'400'000, DAY};  // and when they come back
 
 static const Part<Value> offersFor("heroRefreshInfo", asAtFirst);  // as the client reads them
+Value hiresRecord(Player& player) { return offersFor(player); }
 
 static Value heroReply(const Player& player) {
     const Value powers = player.powers();

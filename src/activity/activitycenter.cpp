@@ -51,6 +51,7 @@ private:
 
     // An event has begun, ended or come to its next stage: all is shown anew, once the server knows of it, too.
     void renew() {
+        if (renewal.running()) return;
         renewal = after(this, 1, [this] {
             ask([this](const Value& reply) {
                 for (auto [key, record] : reply["activity"].members())

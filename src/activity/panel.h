@@ -5,7 +5,7 @@
 //       explicit Treasure(Activity& activity) : ActivityPanel(activity, "layout/Treasure.csb", 123130) { … }
 //   };
 //   static const PanelFor<Treasure> codes(90030);  // or from one code to another; the narrowest range holds
-// It is built when its entry is first chosen, and kept until the screen closes.
+// It is built when its entry is first chosen, and kept until the strip is listed anew.
 #pragma once
 #include "activity/activity.h"
 #include "ui/cells/claimrow.h"
@@ -41,7 +41,7 @@ protected:
     // For those where gold could be spent too early: it wouldn't count.
     void coverUntilBegin();
 
-    Activity& activity;  // lives as long as the screen
+    Activity& activity;  // lives as long as the panel
     Node& head;
     Node& layout;
 };

@@ -49,9 +49,10 @@ private:
 
     // The first time, and whenever a new day opens its quests.
     void beginDay() {
-        if (std::exchange(today, userProxy.sevenNumberOfDay) == userProxy.sevenNumberOfDay) return;
-        for (int day = 1; day <= DAYS; ++day)
-            layout.find(fmt::format("btn_day{}/img_lock", day)).setVisible(day > today);
+        const int day = userProxy.sevenNumberOfDay;
+        if (!day || std::exchange(today, day) == day) return;
+        for (int each = 1; each <= DAYS; ++each)
+            layout.find(fmt::format("btn_day{}/img_lock", each)).setVisible(each > today);
         load(today);
     }
 

@@ -29,7 +29,8 @@ struct Choice {
 
 class ChatContentTip : public Popup {
 public:
-    ChatContentTip(const Node& balloon, const std::vector<Choice>& choices) : Popup({.dim = 0, .tellsCity = false}) {
+    ChatContentTip(const Bubble& bubble, const SpokenPtr& line, const std::vector<Choice>& choices)
+        : Popup({.dim = 0, .tellsCity = false}) {
         setListenActive(false);
         onTouch({.pressed = [this](const Touch&) {
             remove();
@@ -46,9 +47,9 @@ public:
                 run();
             });
         }
-        place(bar, balloon.windowBox());
-        eachFrame(this, [this, &bar, balloon = Weak<const Node>(&balloon)](double) {
-            if (balloon) place(bar, balloon->windowBox());  // new lines move it
+        place(bar, bubble.box());
+        eachFrame(this, [this, &bar, bubble = Weak<const Bubble>(&bubble), line](double) {
+            if (bubble && bubble->shows(line)) place(bar, bubble->box());  // new lines move it
             else remove();
         });
     }
@@ -112,7 +113,7 @@ static void block(const ChatLine& line, std::function<void()> changed) {
 }
 
 void showActions(
-    const Node& balloon, const SpokenPtr& spoken, const std::optional<Share>& share, std::function<void()> changed) {
+    const Bubble& bubble, const SpokenPtr& spoken, const std::optional<Share>& share, std::function<void()> changed) {
     auto translate = [spoken, changed] {
         Alert::showLoading();
         Request::translate(spoken->line.content, chosenLanguage().language_code,
@@ -138,5 +139,5 @@ void showActions(
         if (isOther && !spoken->line.isSystem())
             choices.push_back({"btn_block", 105312, [spoken, changed] { block(spoken->line, changed); }});
     }
-    showPopup<ChatContentTip>(balloon, choices);
+    showPopup<ChatContentTip>(bubble, spoken, choices);
 }

@@ -63,6 +63,8 @@ void Bubble::show(const SpokenPtr& shown, std::function<void()> whenChanged) {
     setSize(children()[0]->size());
 }
 
+bool Bubble::shows(const SpokenPtr& line) const { return spoken == line && visible() && parent()->visible(); }
+
 void Bubble::writeName(const ChatLine& line) {
     name.clear();
     if (std::string flag = fmt::format("flag/{}.png", line.userflag); files::isSafeName(flag) && pictureExists(flag)) {
@@ -142,5 +144,5 @@ void Bubble::frame(const ChatLine& line) {
 
 void Bubble::tap() {
     if (place) openKingdom(place->kingdom, {.x = place->x, .y = place->y});
-    else showActions(balloon, spoken, share, changed);
+    else showActions(*this, spoken, share, changed);
 }

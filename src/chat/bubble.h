@@ -23,6 +23,8 @@ class Bubble : public FormNode {
 public:
     explicit Bubble(bool isOwn);
     void show(const SpokenPtr& spoken, std::function<void()> changed);  // changed: another text stands in it now
+    bool shows(const SpokenPtr& line) const;                            // in a row that can be seen
+    Rect box() const { return balloon.windowBox(); }
 
 private:
     void writeName(const ChatLine& line);
@@ -42,4 +44,4 @@ private:
 
 // The bar of what one can do with a line, beside its bubble.
 void showActions(
-    const Node& balloon, const SpokenPtr& spoken, const std::optional<Share>& share, std::function<void()> changed);
+    const Bubble& bubble, const SpokenPtr& spoken, const std::optional<Share>& share, std::function<void()> changed);

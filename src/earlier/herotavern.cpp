@@ -175,9 +175,9 @@ private:
         if (isOtherEdition) setTexts(panel, {{"btn_refresh", times ? 4200003 : 104932}});
         dye(panel.find<Button>("btn_refresh"), times ? "green" : "gold");
         if (times > 0) return label.setText(shareText(times, FREE[kind - 1]));
-        countdown(label, {.end = heroProxy.getRefreshTime(kind), .ended = [this, kind, &label] {
-                              heroProxy.refreshTimes({.screen = on(this, [kind, &label](const Value&) {
-                                  label.setText(shareText(heroProxy.getFreeTimes(kind), FREE[kind - 1]));
+        countdown(label, {.end = heroProxy.getRefreshTime(kind), .ended = [this, kind] {
+                              heroProxy.refreshTimes({.screen = on(this, [this, kind](const Value&) {
+                                  if (heroProxy.getFreeTimes(kind)) showTimes(kind);
                               })});
                           }});
     }

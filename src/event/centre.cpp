@@ -58,7 +58,7 @@ private:
     // An event has begun, ended or come to its next stage.
     void renew() {
         constexpr double LATER = 3;  // the server's clock may be a little behind
-        after(this, LATER, [this] { load(); });
+        if (!renewal.running()) renewal = after(this, LATER, [this] { load(); });
     }
 
     void fill(const Value& running) {
@@ -107,6 +107,7 @@ private:
     }
 
     ListView& list;
+    Timer renewal;
 };
 const bool opened = cls::SceneDailyActivity.opens<SceneDailyActivity>();
 }  // namespace

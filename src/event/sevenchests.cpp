@@ -87,6 +87,7 @@ public:
                 layout, {{"txt_clock", text(105259) + SystemProxy::formatDate(get_timezone_offset(proxy::now()))}});
         });
         keep(*this, {notice::LOGGED_IN_AGAIN}, [this] {  // each day has its own
+            if (today && !proxy::userProxy.isOpenSevenTask()) return close();
             submit(
                 {.message = "CS_SEVENDAY_TASK_INFO", .screen = on(this, [this](const Value& reply) { show(reply); })});
         });
