@@ -106,10 +106,12 @@ void GameServer::poll() {
     for (auto& uid : loggedIn)
         guarded("the life of a player", [&] {
             Player& served = player(uid);
-            bool happened = advanceMarches(served);
-            if (hears(uid)) happened |= Beat::pass(served);
-            if (happened) settle(served);
-            changed |= happened;
+            if (hears(uid)) {  // his life waits for his line: nobody would tell him again
+                bool happened = advanceMarches(served);
+                happened |= Beat::pass(served);
+                if (happened) settle(served);
+                changed |= happened;
+            }
             sendPushes(served);
         });
     constexpr double SOON = 5, LATER = 60;  // what goes on by itself would do so again

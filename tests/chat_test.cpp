@@ -16,6 +16,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "server/world/land.h"
 #include "tables/goods.h"
 #include "tests/client.h"
 #include "tests/fakeserver.h"
@@ -448,6 +449,17 @@ TEST_F(Chat, AConversationIsOneRowOfTheMailbox) {
     client.wait(0.5);
     EXPECT_TRUE(client.sees("Aldwin"));
     EXPECT_FALSE(client.sees("Hello!"));
+
+    // Also with one of whom only the castle on the map is known.
+    const server::Lord stranger = server::strangersNear(server.player(), userProxy.x, userProxy.y, 40).front();
+    cls::SceneChat.push(Value{{"uid", stranger.uid}, {"name", stranger.name}});
+    client.wait(0.3);
+    client.type("edit", "Good neighbour!");
+    client.tap("btn_send");
+    EXPECT_TRUE(read("Good neighbour!"));
+    for (int command : {10005, 10005}) Request::socketSend({}, command);
+    until([&] { return emailProxy.getData({"mailMessage"})[0]->senderUid == stranger.uid; });
+    EXPECT_EQ(emailProxy.getData({"mailMessage"})[0]->senderUid, stranger.uid);
 }
 
 TEST_F(Chat, LettersStandThereOnceTheyAreOut) {

@@ -363,7 +363,8 @@ TEST_F(Pictures, fromTheNetAreKeptAndComeToTheImageThatStillWantsThem) {
     auto wait = [&](auto until) {  // the wire takes real time
         client.waitFor([&] { return usleep(500), until(); }, 200);
     };
-    wait([&] { return !name.empty() && lines.size() == 3; });
+    auto isMissed = [](const std::string& line) { return line.starts_with("No picture"); };
+    wait([&] { return !name.empty() && std::ranges::count_if(lines, isMissed) == 3; });
     EXPECT_TRUE(pictureExists(name));
     EXPECT_EQ(first.picture(), picture(name));
     EXPECT_EQ(moved.picture(), picture("t/quarters.png"));

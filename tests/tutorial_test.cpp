@@ -162,9 +162,17 @@ TEST_F(Pointed, NothingIsCelebratedOverADialog) {
 }
 
 TEST_F(Pointed, NothingIsCelebratedOverTheClouds) {
-    transit([] { director().replace(std::make_unique<SceneBase>()); });
+    transit([] {
+        auto scene = std::make_unique<SceneBase>();
+        partClouds(*scene);
+        director().replace(std::move(scene));
+    });
     const Scene* where = nullptr;
-    celebrate([&]() -> Popup* { return where = director().running(), nullptr; });
+    celebrate([&]() -> Popup* {
+        where = director().running();
+        EXPECT_FALSE(where->seek("clouds"));
+        return nullptr;
+    });
     client.wait(3);
     EXPECT_EQ(where, director().running());
 }

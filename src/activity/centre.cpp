@@ -13,23 +13,27 @@ constexpr const char* LAYOUT = "layout/Activities.csb";
 CentreScreen::CentreScreen(const Words& title) : Screen(LAYOUT, title, {.closesAll = true}) {}
 
 void CentreScreen::list(std::vector<Activity> all, int code) {
-    layout.find<ListView>("list").clear();
+    auto& strip = layout.find<ListView>("list");
     layout.find("room").removeChildren();
     names.clear();
     tabs = {};
-    tabs.onChoose = [this](int index) {
+    tabs.onChoose = [this, &strip](int index) {
         setTitle(entries[size_t(index)].name);
         for (int i = 0; i < int(names.size()); ++i) {
             names[size_t(i)]->setColor(i == index ? COLOR_INK : COLOR_WHITE);
             names[size_t(i)]->setOutline(i == index ? 0 : 1.5f);
         }
-        layout.find<ListView>("list").showRow(index, 0.2);
+        strip.showRow(index, 0.2);
     };
     entries = std::move(all);
-    for (auto& entry : entries) addEntry(entry);
-    evenOut(names);
-    const auto chosen = std::ranges::find(entries, code, &Activity::code);
-    tabs.choose(chosen == entries.end() ? 0 : int(chosen - entries.begin()));
+    auto fill = [this, code] {
+        for (auto& entry : entries) addEntry(entry);
+        evenOut(names);
+        const auto chosen = std::ranges::find(entries, code, &Activity::code);
+        tabs.choose(chosen == entries.end() ? 0 : int(chosen - entries.begin()));
+    };
+    if (strip.rowCount()) strip.refill(fill);
+    else fill();  // and rolls to the chosen one
 }
 
 void CentreScreen::addEntry(Activity& entry) {

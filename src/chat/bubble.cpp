@@ -44,7 +44,7 @@ Bubble::Bubble(bool isOwn)
     press(find("img_head"), [this] {
         if (spoken->line.isSystem()) return;
         Alert::showLoading();
-        Request::send("Lord_Info", {{"otherUid", toNumber(spoken->line.fromId)}},
+        Request::send("Lord_Info", {{"otherUid", lordId(spoken->line.fromId)}},
             {.screen = on(this, [](const Value& reply) { cls::SceneOtherUserInfo.push(reply); })});
     });
 }

@@ -4,6 +4,7 @@
 #include "link/request.h"
 #include "model/mail.h"
 #include "model/notices.h"
+#include "model/user.h"
 #include "ui/doors/chat.h"
 #include "ui/keep.h"
 #include "ui/say.h"
@@ -13,11 +14,11 @@ class SceneChat : public Talk {
 public:
     explicit SceneChat(const Value& peer)
         : Talk("layout/Scene_Chat.csb", peer["name"].text(text(105316)), 0),
-          peer(peer["uid"].num()),
+          peer(peer["uid"].text(MODERATOR)),
           name(peer["name"].text()) {
         listenAlways(this, notice::CHAT_MAIL, [this](const Value& data) {
             Value line = data["chat"];
-            if (line["fromId"].num() == this->peer || line["toId"].num() == this->peer)
+            if (line["fromId"].text() == this->peer || line["toId"].text() == this->peer)
                 list.addNew(read<ChatLine>(line));
         });
         listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { catchUp(); });
@@ -27,11 +28,11 @@ public:
 
 protected:
     void askOlder() override {
-        const bool asksModerator = peer == 0;
-        Value content{{"toUid", peer}};
+        const bool asksModerator = peer == MODERATOR;
+        Value content{{"toUid", lordId(peer)}};
         if (oldest) content = content.with("time", oldest);
         auto show = [this, asksModerator](const Value& reply) {
-            if (asksModerator) peer = reply["toUid"].num();
+            if (asksModerator) peer = reply["toUid"].text();
             Value page = reply["chat"];
             if (page.size() > 0) oldest = page[0]["time"].num();
             showOlder(read<ChatLines>(page), page.size() == 0);
@@ -41,13 +42,13 @@ protected:
     }
 
     void write(const std::string& words) override {
-        const Value line = ownLine(ChatLine::alliance, decent(words)).with("toId", peer).with("toName", name);
+        const Value line = ownLine(ChatLine::alliance, decent(words)).with("toId", lordId(peer)).with("toName", name);
         say(Ear::Lord, line, on(this, [this] { written(); }));
     }
 
 private:
     void catchUp() {
-        Request::send("Chat_Mail_Message", {{"toUid", peer}}, {.screen = on(this, [this](const Value& reply) {
+        Request::send("Chat_Mail_Message", {{"toUid", lordId(peer)}}, {.screen = on(this, [this](const Value& reply) {
             if (list.addMissed(read<ChatLines>(reply["chat"]))) return;
             oldest = 0;
             beginAnew();
@@ -57,13 +58,15 @@ private:
     // What is read here needs no mark in the mailbox.
     void readLetter() {
         for (const Mail* mail : proxy::emailProxy.getData({"mailMessage"}))
-            if (toNumber(mail->uid) == peer && !mail->isRead && mail->id != std::exchange(letter, mail->id))
+            if (mail->uid == peer && !mail->isRead && mail->id != std::exchange(letter, mail->id))
                 proxy::emailProxy.read(mail->id);
     }
 
-    int64_t peer, oldest = 0;  // oldest: the time of the first line shown, in milliseconds
-    int64_t letter = 0;        // the last one that was read here
-    std::string name;
+    static constexpr const char* MODERATOR = "0";  // until the server has told who that is
+    std::string peer;                              // his id
+    const std::string name;
+    int64_t oldest = 0;  // the time of the first line shown, in milliseconds
+    int64_t letter = 0;  // the last one that was read here
 };
 }  // namespace
 

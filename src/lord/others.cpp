@@ -28,7 +28,7 @@ static void openAlliance(const LordRecord& lord) {
 
 static void invite(const LordRecord& lord) {
     if (lord.guildId > 0) return Toast::show(text(115306));
-    submit({.message = "Guild_Invite_Friend", .content = {{"fid", toNumber(lord.uid)}}, .screen = [](const Value&) {
+    submit({.message = "Guild_Invite_Friend", .content = {{"fid", lordId(lord.uid)}}, .screen = [](const Value&) {
                 Toast::show(text(115259));
             }});
 }
@@ -117,7 +117,7 @@ private:
             .button = text(105312),
             .isGrave = true,
             .message = "Block_User",
-            .content = {{"isBlock", int(!isBlocked)}, {"blockUser", toNumber(uid)}},
+            .content = {{"isBlock", int(!isBlocked)}, {"blockUser", lordId(uid)}},
             .screen = on(this, [this](const Value&) { close(); })});
     }
 

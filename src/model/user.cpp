@@ -380,3 +380,8 @@ static const PushCommand pushes[] = {
         [](const Value& body) { take(userProxy.packageNextRefreshReTime, body["packageNextRefreshTime"]); }},
     {Push::castleSkin, [](const Value& body) { setCastleSkin(int(body["code"].num(global.castleSkin))); }},
 };
+
+Value lordId(const std::string& uid) {
+    const int64_t number = toNumber(uid);
+    return std::to_string(number) == uid ? Value(number) : Value(uid);
+}

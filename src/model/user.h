@@ -231,6 +231,9 @@ private:
 
 void applyWithLevel(const Value& reply);  // applyReply, where "lv" is the lord's level and not that of what he has done
 
+// A lord as messages name him: the server numbers most; those of the map's castles have a name.
+Value lordId(const std::string& uid);
+
 void connectState();  // the request layer takes the player's id and token from here, and tells the time
 
 namespace proxy {

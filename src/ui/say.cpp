@@ -10,16 +10,10 @@
 
 using proxy::userProxy;
 
-// The server numbers its lords; a developer may have another name.
-static Value ownId() {
-    const int64_t number = toNumber(UserProxy::uid);
-    return std::to_string(number) == UserProxy::uid ? Value(number) : Value(UserProxy::uid);
-}
-
 Value ownLine(int type, const std::string& content) {
     constexpr int NOWHERE = 200;  // in place of degrees, when the device doesn't know where it is
     return {{"type", type}, {"serverId", userProxy.kingdom}, {"fromGuild", userProxy.guildId},
-        {"shortName", userProxy.guildShortName}, {"fromId", ownId()}, {"fromName", userProxy.name},
+        {"shortName", userProxy.guildShortName}, {"fromId", lordId(UserProxy::uid)}, {"fromName", userProxy.name},
         {"fromVipLevel", userProxy.vipIsActive() ? userProxy.getVipLevel() : 0}, {"head", userProxy.head},
         {"userflag", userProxy.userflag}, {"image", userProxy.image}, {"content", content}, {"longitude", NOWHERE},
         {"latitude", NOWHERE}, {"castleLevel", userProxy.getLevel()}};

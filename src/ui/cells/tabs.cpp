@@ -4,6 +4,8 @@
 #include "ui/colors.h"
 
 void Tabs::add(Button& button, Build page) {
+    // Two lines stay within one that isn't chosen, which stands lower.
+    button.title().setPlacement({{.size = Length{0, 0.9f}}, {.size = Length{0, 0.75f}, .shift = Length{3}}});
     int index = int(tabs.size());
     tabs.push_back({button, std::move(page)});
     button.onTap([this, index] { choose(index); });

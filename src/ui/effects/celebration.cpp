@@ -42,7 +42,7 @@ void shine(Popup& popup) {
 // Who is led comes first, and so does the end of a chapter.
 bool isBusy(const Scene& scene) {
     return areWinningsShown() || cls::LayerNewGuideReward.isRunning() || scene.seek("guide_frame") ||
-           scene.seek("PopupDialog");
+           scene.seek("PopupDialog") || scene.seek("clouds");
 }
 
 void goOn() {

@@ -14,7 +14,7 @@ Image& Clouds::bank(bool isRight) {
     return bank;
 }
 
-Clouds::Clouds() : left((setSize(director().window()), bank(false))), right(bank(true)) {}
+Clouds::Clouds() : left((setSize(director().window()), bank(false))), right(bank(true)) { setName("clouds"); }
 
 void Clouds::close() {
     for (Image* bank : {&left, &right}) {
