@@ -26,7 +26,7 @@ private:
 
     void show(Node& row, const BlockedPlayer& player) {
         updateHead(row.find<Image>("img_head"), player.image ? player.image : 10001, player.head);
-        setTexts(row, {{"txt_name", fmt::format("({}){}", player.guildShortName, player.name)},
+        setTexts(row, {{"txt_name", lordName(player.guildShortName, player.name)},
                           {"txt_power", number_format(player.power)}, {"btn_unblock", 105315}});
         setTaps(row, {{"btn_unblock", [this, uid = player.uid] {
                            submit({.message = "Block_User",
