@@ -1,6 +1,7 @@
 // Runs the tests side by side, each process with files of its own:  tests [WORD] [gtest's options]
 #include "engine/director.h"
 #include "engine/files.h"
+#include "engine/http.h"
 #include "engine/store.h"
 #include "engine/timer.h"
 #include "link/channel.h"
@@ -34,6 +35,15 @@ extern "C" const char* __lsan_default_options() { return "print_suppressions=0";
 
 namespace {
 
+// What a test still waited for would else be told, and logged, in the next one.
+void endRequests() {
+    constexpr int PATIENCE = 1000;  // milliseconds
+    for (int i = 0; isFetching() && i < PATIENCE; ++i) {
+        pollHttp();
+        usleep(1000);
+    }
+}
+
 // Every test begins in a fresh world, whatever others have left.
 class FreshWorld : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
@@ -44,6 +54,7 @@ class FreshWorld : public testing::EmptyTestEventListener {
         Request::hooks = {};
         Request::channelHooks = {};
         Request::socketConnectedState = false;
+        endRequests();
         Alert::connect();
         UserProxy::uid.clear();
         resetState();

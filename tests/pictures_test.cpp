@@ -28,7 +28,7 @@ class Pictures : public testing::Test {
 protected:
     Pictures() {
         std::filesystem::create_directories(folder + "/t");
-        files::setSearchPath({folder});
+        files::setSearchPath({folder, "res"});  // what others have begun to read goes on
         write("quarters.svg", QUARTERS);
         forgetPicture("t/quarters.png");
     }
