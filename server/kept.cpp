@@ -3,6 +3,7 @@
 #include "server/field/field.h"
 #include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
+#include "server/message.h"
 #include "tables/buildings.h"
 #include "tables/goods.h"
 
@@ -37,18 +38,9 @@ bool canBeEntered(const Value& world) {
 
 Value withinBounds(const Value& kept) {
     constexpr int64_t MOST = 100'000'000'000'000;  // a time in a thousand years; what it is multiplied by still fits
-    if (kept.isMap()) {
-        std::vector<Value::Member> members;
-        for (auto [key, each] : kept.members()) members.emplace_back(key, withinBounds(each));
-        return Value::map(members);
-    }
-    if (kept.isList()) {
-        std::vector<Value> items;
-        for (Value each : kept) items.push_back(withinBounds(each));
-        return Value::list(items);
-    }
-    if (kept.kind() == Value::Kind::Whole && std::abs(kept.num(MOST + 1)) > MOST) return 0;
-    return kept;
+    return changed(kept, [](const Value& each) {
+        return each.kind() == Value::Kind::Whole && std::abs(each.num(MOST + 1)) > MOST ? Value(0) : each;
+    });
 }
 
 static void limit(Counts& counts, int64_t most) {

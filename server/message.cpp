@@ -21,7 +21,11 @@ static auto* look(const Map& map, const Key& key) {
     return found == map.end() ? nullptr : &found->second;
 }
 
-Message::Message(std::string_view name, Answer answer) { messages().emplace(name, std::move(answer)); }
+Message::Message(std::string_view name, Answer answer) {
+    const bool isNew = messages().emplace(name, std::move(answer)).second;
+    if (!isNew)
+        throw std::logic_error(fmt::format("{} has two answers", name));  // only one of them would ever be heard
+}
 const Message::Answer* Message::find(std::string_view name) { return look(messages(), name); }
 
 Command::Command(Push::Command command, Handler handler) { commands().emplace(command, std::move(handler)); }
@@ -43,17 +47,21 @@ bool Beat::pass(Player& player) {
     return changed;
 }
 
-Value withTimes(const Value& value) {
+Value changed(const Value& value, const std::function<Value(const Value& each)>& f) {
     if (value.isMap()) {
         std::vector<Value::Member> members;
-        for (auto [key, each] : value.members()) members.emplace_back(key, withTimes(each));
+        for (auto [key, each] : value.members()) members.emplace_back(key, changed(each, f));
         return Value::map(members);
     }
     if (value.isList()) {
         std::vector<Value> items;
-        for (Value each : value) items.push_back(withTimes(each));
+        for (Value each : value) items.push_back(changed(each, f));
         return Value::list(items);
     }
+    return f(value);
+}
+
+static Value timeIn(const Value& value) {
     std::string_view text = value.view();
     if (!text.starts_with("now")) return value;
     text.remove_prefix(3);
@@ -62,6 +70,7 @@ Value withTimes(const Value& value) {
     int64_t seconds = toNumber(text.substr(1));
     return now() + 1000 * (text[0] == '-' ? -seconds : seconds);
 }
+Value withTimes(const Value& value) { return changed(value, timeIn); }
 
 Value fixedReply(std::string_view name) {
     if (!files::isSafeName(name) || name.find('/') != name.npos) return {};

@@ -52,6 +52,8 @@ template <class T>
 T asAtFirst(const Player& player, std::string_view key) {
     return read<T>(firstRecord(player)[key]);
 }
+// The same maps and lists, with what `f` makes of all that stands in them.
+Value changed(const Value& value, const std::function<Value(const Value& each)>& f);
 Value withTimes(const Value& value);                  // "now+90" in it becomes that time
 Value join(const Value& first, const Value& second);  // the members of both; the second's hold
 

@@ -139,22 +139,6 @@ static const Command bound(Push::bind, [](Player& player, const Value&) {
     if (const int code = skinOf(player); hasSkin(player, code)) player.push(Push::castleSkin, {{"code", code}});
 });
 
-// --- At Christmas a sleigh drops socks every hour
-
-static const Part<int64_t> nextSocks("socks", [](const Player&, std::string_view) { return now() - 60'000; });
-
-static Value socks(const Player& player) {
-    return {{"christmasSocks", {{"nextTime", nextSocks(player)}, {"remainingNum", nextSocks(player) > now() ? 0 : 3}}}};
-}
-static const Message socksInfo("GET_CHRISTMAS_SOCKS_INFO", [](Player& player, const Value&) { return socks(player); });
-static const Message pickSocks("GET_CHRISTMAS_SOCKS", [](Player& player, const Value&) {
-    constexpr int HOURGLASS = 200200;
-    demand(nextSocks(player) <= now(), Refusal::NotYet);
-    nextSocks(player) = now() + 3'600'000;
-    ++player.tools[HOURGLASS];
-    return socks(player).with("code", HOURGLASS);
-});
-
 // --- The ship brings something every hour
 
 static const Message ship("Time_Reward", [](Player& player, const Value&) -> Value {

@@ -46,7 +46,7 @@ void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
     if (held < need) cell.find<Text>("text_info").setColor(COLOR_RED);
 }
 
-// The server takes what it needs of that many.
+// As many as the materials cover: the server reckons that itself.
 void PopupCompose::compose(int64_t num) {
     submitFor("addGoods", {.message = "Compose_Goods",
                               .content = {{"code", code}, {"num", num}},
