@@ -346,7 +346,7 @@ TEST_F(Chat, ALineIsTranslatedCopiedAndItsLordBlocked) {
         client.tap(action);
     };
     choose("btn_translate");
-    EXPECT_TRUE(client.sees("Who comes along to the old mill?"));
+    EXPECT_TRUE(client.sees("Who's coming along to the old mill?"));
     EXPECT_TRUE(client.sees(text(4000222, "de")));
     choose("btn_origin");
     EXPECT_TRUE(client.sees(foreign));
