@@ -1,4 +1,4 @@
-// What the local game server answers, message by message.
+// What the local game server answers, message by message. Each has its number in res/config/Protocols.tsv.
 //
 // A screen needs a reply? Either write it down as server/replies/<Message>.json, the reply's content as it stands: it
 // is read anew at each request, so that the client can stay open meanwhile. "now", "now+90" and "now-90" in it become

@@ -248,7 +248,8 @@ Value GameServer::checked(const WebRequest& request, const std::string& uid) {
     }
     if (sign != codec::base64(text)) return refuse(message + " is signed wrongly");
     auto* row = config::Protocols.find(message);
-    if (!row || row->messageId != body["messageId"].num()) return refuse(message + " is unknown");
+    if (!row || row->messageId != body["messageId"].num())
+        return refuse(message + " has no such number in Protocols.tsv");
     return answer(message, body, message == "User_Login" ? gameOf(uid) : uid);
 }
 

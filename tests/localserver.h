@@ -6,6 +6,7 @@
 #include "model/goods.h"
 #include "model/user.h"
 #include "server/server.h"
+#include "tables/lord.h"
 
 #include <gtest/gtest.h>
 
@@ -18,8 +19,10 @@ public:
         Request::transport = [this](const std::string& url, const std::string& body, const Request::Answer& reply) {
             const size_t method = url.rfind("method=");  // the centre server hears of purchases alone
             const std::string message = method == url.npos ? "Google_Play_Payment" : url.substr(method + 7);
+            const Value request = Value::parse(body);
+            if (request["messageId"].kind() != Value::Kind::Text) expectRow(message);  // those of the service have none
             const bool wasSame = hasSameBag();
-            reply(200, answer(message, Value::parse(body)).json());
+            reply(200, answer(message, request).json());
             for (auto& [command, pushed] : std::exchange(pushes, {})) dispatchPush(command, pushed);
             EXPECT_TRUE(!wasSame || !answersArrive || hasSameBag()) << message;
         };
@@ -29,6 +32,7 @@ public:
 
     // The content of the reply to a message sent by hand.
     Value ask(std::string_view message, const Value& content = {}) {
+        expectRow(message);
         return answer(message, {{"content", content}})["content"];
     }
 
@@ -36,6 +40,10 @@ public:
     bool answersArrive = true;  // a test that loses them says so
 
 private:
+    static void expectRow(std::string_view message) {
+        EXPECT_TRUE(config::Protocols.find(std::string(message)))
+            << "The game refuses " << message << ": it needs a row in res/config/Protocols.tsv";
+    }
     bool hasSameBag() {
         server::Counts held;
         for (auto& [code, count] : player().tools)

@@ -32,7 +32,7 @@ TEST(Realm, ARefusalLeavesAlliancesAsTheyWere) {
     });
     LocalServer local;
     const int before = allianceIdOf(local.player().uid);
-    local.ask("Leave_Half");
+    local.answer("Leave_Half", {});
     EXPECT_EQ(allianceIdOf("1000001"), before);
     EXPECT_NE(before, 0);
 }

@@ -18,6 +18,7 @@
 #include "tests/client.h"
 #include "tests/localserver.h"
 
+#include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -142,7 +143,8 @@ TEST_F(Server, AnAnswerThatFailsLeavesNothingHalfDone) {
         player.gold = 0;
         throw std::out_of_range("no such thing");
     });
-    EXPECT_EQ(refusal("Fails"), -1005);
+    EXPECT_EQ(feedback(server.answer("Fails", {})["content"]), -1005);
+    EXPECT_GT(player().gold, 0);
 }
 
 TEST_F(Server, FieldsFillUpToTheirRoom) {
@@ -297,8 +299,13 @@ TEST_F(Server, ANewPlayerIsLedByMissions) {
 
 TEST_F(Server, AnswersByFileAndPlainly) {
     EXPECT_EQ(done("Mail_Open")["mailNoticeFirstItem"]["recordTime"].num(), START - HOUR);
-    EXPECT_EQ(server.ask("Nobody_Answers_This").size(), 1u);
+    EXPECT_EQ(server.ask("CS_ADVENTURE").size(), 1u) << "which nobody answers";
     EXPECT_FALSE(server::fixedReply("../server/replies/firstmails"));
+}
+
+TEST_F(Server, AMessageWithoutANumberFailsItsTest) {
+    EXPECT_NONFATAL_FAILURE(server.ask("A_New_Message"), "needs a row in res/config/Protocols.tsv");
+    EXPECT_NONFATAL_FAILURE(Request::send("A_New_Message"), "needs a row in res/config/Protocols.tsv");
 }
 
 TEST_F(Server, AnswersAllThatTheClientSends) {
