@@ -1,35 +1,24 @@
 #include "server/message.h"
 
 #include "engine/files.h"
+#include "engine/registry.h"
 #include "engine/timer.h"
 
 namespace server {
 
 static auto& messages() {
-    static std::unordered_map<std::string_view, Message::Answer> all;
+    static Registry<std::string_view, Message::Answer> all("answer to");
     return all;
 }
+Message::Message(std::string_view name, Answer answer) { messages().add(name, std::move(answer)); }
+const Message::Answer* Message::find(std::string_view name) { return messages().find(name); }
 
 static auto& commands() {
-    static std::unordered_map<int, Command::Handler> all;
+    static Registry<int, Command::Handler> all("order");
     return all;
 }
-
-template <class Map, class Key>
-static auto* look(const Map& map, const Key& key) {
-    auto found = map.find(key);
-    return found == map.end() ? nullptr : &found->second;
-}
-
-Message::Message(std::string_view name, Answer answer) {
-    const bool isNew = messages().emplace(name, std::move(answer)).second;
-    if (!isNew)
-        throw std::logic_error(fmt::format("{} has two answers", name));  // only one of them would ever be heard
-}
-const Message::Answer* Message::find(std::string_view name) { return look(messages(), name); }
-
-Command::Command(Push::Command command, Handler handler) { commands().emplace(command, std::move(handler)); }
-const Command::Handler* Command::find(int command) { return look(commands(), command); }
+Command::Command(Push::Command command, Handler handler) { commands().add(command, std::move(handler)); }
+const Command::Handler* Command::find(int command) { return commands().find(command); }
 
 static auto& beats() {
     static std::vector<Beat::Step> all;

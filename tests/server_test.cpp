@@ -11,6 +11,7 @@
 #include "model/user.h"
 #include "model/worker.h"
 #include "server/message.h"
+#include "server/world/errands.h"
 #include "tables/bonuses.h"
 #include "tables/goods.h"
 #include "tables/lord.h"
@@ -316,6 +317,13 @@ TEST_F(Server, AnswersAllThatTheClientSends) {
     for (auto command : {Push::bind, Push::heartbeat, Push::toKingdom, Push::toAlliance, Push::toLord, Push::toMembers,
              Push::toSubjects, Push::setOut})
         EXPECT_TRUE(server::Command::find(command)) << command;
+}
+
+TEST_F(Server, NothingIsRegisteredTwice) {
+    EXPECT_THROW(server::Message("User_Login", nullptr), std::logic_error);
+    EXPECT_THROW(server::Command(Push::setOut, nullptr), std::logic_error);
+    EXPECT_THROW(server::Errands({{MapObject::monster, server::Type::attack}}), std::logic_error);
+    EXPECT_THROW(ReplyKey("gold", nullptr), std::logic_error);
 }
 
 // The client's own state objects read the login: each takes what it expects.

@@ -1,5 +1,6 @@
 #include "server/world/marches.h"
 
+#include "engine/registry.h"
 #include "rules/energy.h"
 #include "rules/gathering.h"
 #include "rules/marching.h"
@@ -109,17 +110,14 @@ static int64_t capacity(const Player& player, int hero) {
         player.levelOf(building::square), player.buffs(), heroes::leading(player.heros.at(hero).figures(hero)));
 }
 
-static std::map<std::pair<int, int>, Errand>& errands() {
-    static std::map<std::pair<int, int>, Errand> all;
+static auto& errands() {
+    static Registry<std::pair<int, int>, Errand> all("errand");
     return all;
 }
 Errands::Errands(std::initializer_list<Errand> list) {
-    for (auto& each : list) errands().emplace(std::pair(each.place, each.march), each);
+    for (auto& each : list) errands().add({each.place, each.march}, each);
 }
-const Errand* Errands::find(int place, int march) {
-    auto found = errands().find({place, march});
-    return found == errands().end() ? nullptr : &found->second;
-}
+const Errand* Errands::find(int place, int march) { return errands().find({place, march}); }
 
 // A field in which a lord gathers, or his camp.
 static bool isVisited(const MapObject& place) {

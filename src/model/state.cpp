@@ -2,6 +2,7 @@
 
 #include "engine/director.h"
 #include "engine/log.h"
+#include "engine/registry.h"
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/notices.h"
@@ -20,18 +21,16 @@ void resetState() {
 
 using Store = std::function<void(const Value&)>;
 
-static std::unordered_map<std::string_view, Store>& replyKeys() {
-    static std::unordered_map<std::string_view, Store> all;
+static auto& replyKeys() {
+    static Registry<std::string_view, Store> all("reply key");
     return all;
 }
 
-ReplyKey::ReplyKey(std::string_view key, Store store) { replyKeys()[key] = std::move(store); }
+ReplyKey::ReplyKey(std::string_view key, Store store) { replyKeys().add(key, std::move(store)); }
 
 void applyReply(const Value& content) {
-    for (auto [key, value] : content.members()) {
-        auto store = replyKeys().find(key);
-        if (value && store != replyKeys().end()) guarded(key, [&, value = value] { store->second(value); });
-    }
+    for (auto [key, value] : content.members())
+        if (auto* store = replyKeys().find(key); store && value) guarded(key, [&, value = value] { (*store)(value); });
 }
 
 void stateChanged() {
