@@ -90,7 +90,7 @@ TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
     client.waitFor([] { return robot::find("btn_world"); });
 
     answers = {{{"feedback", -1005}, {"info", "Back at nine."}}};
-    Request::channelHooks.relogin();
+    Request::loginAgain();
     client.waitFor([] { return robot::sees("Back at nine.") && robot::find("btn_enter"); });
     EXPECT_FALSE(Request::socketConnectedState);
     Request::transport = wire;

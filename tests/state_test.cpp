@@ -95,7 +95,7 @@ protected:
         resetState();
         config::settings.DEV_UID = UserProxy::uid = uid;
         proxy::systemProxy.setServerTime(wallTime() / 1000);
-        Request::channelHooks.relogin();
+        Request::loginAgain();
         client.wait();
         enter();
     }
@@ -138,7 +138,7 @@ TEST_F(Renewed, AnOpenScreenIsAsAfterAStart) {
                 proxy::systemProxy.setServerTime(wallTime() / 1000);
                 client.wait(4);
             } else {
-                Request::channelHooks.relogin();
+                Request::loginAgain();
             }
             const std::string renewed = shown();
             startAnew(player.uid);

@@ -158,7 +158,7 @@ void WorkPanel::send(bool atOnce, bool usingGold) {
                 [](int) {
                     // It may have been done all the same.
                     Toast::show(text(101202));
-                    Request::channelHooks.relogin();
+                    Request::loginAgain();
                 },
             .finished = on(this, [this] {
                 isSending = false;

@@ -85,7 +85,7 @@ private:
             if (frame.feedback != 1000) return call(hooks.toast, frame.feedback);
             if (frame.command != Push::bound) return call(channelHooks.push, frame.command, frame.body);
             // What was pushed while the connection was lost comes with a new login alone.
-            if (std::exchange(wasBound, true) || frame.body["relogin"].num() == 1) call(channelHooks.relogin);
+            if (std::exchange(wasBound, true) || frame.body["relogin"].num() == 1) loginAgain();
         });
     }
 
@@ -116,5 +116,7 @@ bool socketSend(const Value& body, int command) {
     call(hooks.toast, NOT_SENT);
     return false;
 }
+
+void loginAgain() { call(channelHooks.relogin); }
 
 }  // namespace Request

@@ -10,6 +10,7 @@ void socketConnect();  // drops the old channel
 void socketClose();
 // False when the frame can't go out now; the player has been told.
 bool socketSend(const Value& body, int command);
+void loginAgain();  // what the client shows may be old
 
 // Filled by the floors above.
 struct ChannelHooks {

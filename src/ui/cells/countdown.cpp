@@ -11,7 +11,7 @@ public:
     Clock(Text& label, Countdown time) : label(label), time(std::move(time)), bar(this->time.bar) {
         listen(this, notice::SERVER_TIME_CHANGED, [this](const Value&) {
             show();
-            if (left() > 0) return;
+            if (secondsLeft() > 0) return;
             remove();
             if (auto& f = this->time.ended) f();
         });
@@ -20,12 +20,12 @@ public:
     void entered() override { show(); }
 
 private:
-    int64_t left() const { return std::max<int64_t>(time.end - proxy::now(), 0); }
+    int64_t secondsLeft() const { return std::max<int64_t>(time.end - proxy::now(), 0); }
 
     void show() {
-        label.setText(time.write(left()));
+        label.setText(time.write(secondsLeft()));
         if (!bar || !time.begin) return;
-        const float share = 100 * float(left()) / float(time.end - time.begin);
+        const float share = 100 * float(secondsLeft()) / float(time.end - time.begin);
         bar->setPercent(time.empties ? share : 100 - share);
     }
 
