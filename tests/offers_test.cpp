@@ -17,6 +17,13 @@ TEST(Offers, PackageKindsStandInTheOrderOfTheShopsPages) {
     EXPECT_EQ(strip, pages);
 }
 
+TEST(Offers, TheStoreKnowsProductsByTheirRows) {
+    int row = 12;
+    for (int first : {15821, 15836, 15806})
+        for (int amount : {700, 1456, 2860, 7150, 14300})
+            EXPECT_EQ(config::payMoney[fmt::format("prop.tvl.{}.{}", amount, first++)].code, row++);
+}
+
 TEST(Offers, ChoicesAndGradedEquipmentReadFromTheirCells) {
     auto& choose = config::tempPackage[30148].choose;  // wood, food, iron, silver
     ASSERT_EQ(choose.size(), 4u);

@@ -95,6 +95,7 @@ for vip in range(10):
     packages.append(package(30170 + vip, 14, vip + 1, 0, 6400026, "VipGift", f"vipgift{vip + 1}", 15921 + vip,
                             ("0", 0, 10 * (vip + 1), 2 * (vip + 1), 0),
                             f"200350,{vip + 1};200201,{2 * vip + 2};{200301 + step},2;{200331 + step},2"))
+packages.sort()  # the store's numbers follow it, too
 
 
 def write(name, columns, rows):
@@ -108,7 +109,7 @@ def products(name):
 
 
 write("tempPackage", "code name type lv sort price cny coin content choose reward discount tovalue chest_show"
-      " pack_show img_show sku pelmora_product_id pelmora_sku", sorted(packages))
+      " pack_show img_show sku pelmora_product_id pelmora_sku", packages)
 sold = sum((products(name) for name in ("tempGoldPrice", "tempMonthlyCard", "tempSubscriptions")), [])
 sold += [row[-1] for row in packages]
 write("payMoney", "cnname code codeLx", [[product, i, product.split(".")[-1]] for i, product in enumerate(sold, 1)])
