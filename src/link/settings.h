@@ -36,11 +36,18 @@ struct Settings {
 
     std::string DEV_PICTURE;  // the file that the player chooses there for a picture of his own
 
+    // Of builds for phones; the desktop build has no use for them.
+    std::string CENTER_SERVER_URL_TC = "#", PACKAGE_URL_TC = "#", UPLOAD_URL_TC = "#", PACKAGE_URL, CONFIG_REMOTE;
+    std::string PAY_CHANNEL = "tvl", Third_Sdk = "quick", SENDER_ID, APPSTORE_URL;
+    bool USE_CENTER_SERVER = false, Is_NoSdk = false, NATIVE_UPDATE = false, SHOW_INPUTS = true;
+
     FIELDS(SERVER_URL, SERVICE_SERVER_URL, CENTER_SERVER_URL, SOCKET_HOST, SOCKET_PORT, http_port, GOLD_PORT, ServerId,
         ServerName, Get_ServerList_Url, UPLOAD_URL, CDN_URL, APP_ID, CHANNEL, PLATFORM, K_Third_SDK,
         ANDROID_PACKAGE_NAME, GOOGLEPLAY_URL, FAN_PAGE_URL, WEBVIEW_EMAIL_GM_URL, WEBVIEW_INSTRATION_URL, SIGN_SECRET,
         RAN_KEY, RESVISION, IS_DEBUG, IS_HIDE_GOOGLE, OPEN_TERRITORY, remote_guide_hero, PP, DEV_UID, DEV_TOKEN,
-        DEV_SUB_STATUS, DEV_GOOGLE, DEV_FACEBOOK, SUPPORT_EMAIL, LANGUAGE, DEV_PICTURE)
+        DEV_SUB_STATUS, DEV_GOOGLE, DEV_FACEBOOK, SUPPORT_EMAIL, LANGUAGE, DEV_PICTURE, CENTER_SERVER_URL_TC,
+        PACKAGE_URL_TC, UPLOAD_URL_TC, PACKAGE_URL, CONFIG_REMOTE, PAY_CHANNEL, Third_Sdk, SENDER_ID, APPSTORE_URL,
+        USE_CENTER_SERVER, Is_NoSdk, NATIVE_UPDATE, SHOW_INPUTS)
 };
 
 namespace config {
