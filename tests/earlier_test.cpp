@@ -62,6 +62,7 @@ TEST_F(Earlier, EveryDoorOpens) {
         {"LayerGoodItem", Value::list({ITEM})},
         {"GoodsUseItem", Value::list({ITEM, 5})},
         {"GoodsBuyItem", Value::list({ITEM, 5})},
+        {"PopupBuyItem", Value::list({ITEM})},
         {"PopupGetItem", Value::list({ITEM, 5})},
         {"RewardBox", Value::list({1})},
         {"PopupFortressCondition", Value::list({1})},

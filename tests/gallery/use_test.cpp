@@ -444,3 +444,45 @@ TEST_F(Use, ItemsAreUsedAndBought) {
     EXPECT_EQ(happened, "3 1 bought 2");
     EXPECT_EQ(goodsProxy.getGoodsNum(200201), 2);
 }
+
+TEST_F(Use, ItemsAreUsedAndBoughtInTheWordsOfWhoeverOpens) {
+    constexpr int WAGON = 200300;
+    goodsProxy.addGoods({{std::to_string(WAGON), 5}});
+    auto chosen = [this](const Value& reply) { happened += reply["useNum"].text() + " "; };
+    const int each = config::tempGoods[WAGON].para.amount;
+    server.replies["Use_Goods"] = {{"useCode", WAGON}, {"useNum", 2}};
+    cls::PopupUseItem.show(WAGON, 5, chosen, each * 2, ItemOffer{.title = "Fill the barns"});
+    client.wait();
+    EXPECT_TRUE(client.sees("Fill the barns"));
+    EXPECT_TRUE(client.sees(text(104955, text(config::tempGoods[WAGON].name))));
+    client.tap("btn_use");
+    client.wait(0.5);
+    EXPECT_EQ(sent("Use_Goods", {"id", "code", "num"}), "0 200300 2 ");
+    EXPECT_EQ(goodsProxy.getGoodsNum(WAGON), 3);
+    EXPECT_EQ(happened, "2 ");
+
+    server.sent.clear();
+    cls::PopupUseItem.show(0, 9, chosen, 4, ItemOffer{.info = "How many towers?"});
+    client.wait();
+    look("choose_amount");
+    EXPECT_TRUE(client.sees("How many towers?"));
+    client.tap("btn_use");
+    EXPECT_EQ(happened, "2 4 ");
+    EXPECT_TRUE(server.sent.empty());
+
+    const int price = config::tempGoods[200201].price;
+    userProxy.setStock(resource::gold, price * 3 + 1);
+    auto buys = [&](const char* popup, const char* num, const std::function<void()>& open) {
+        open();
+        client.wait();
+        look(popup);
+        client.tap("btn_add");
+        EXPECT_EQ(read("txt_price"), std::to_string(2 * price)) << popup;
+        client.tap("btn_use");
+        client.wait(0.1);
+        EXPECT_EQ(sent("Purchase_Goods", {"code", "num"}), num) << popup;
+        EXPECT_FALSE(robot::find(popup));
+    };
+    buys("PopupUseItem", "200201 2 ", [&] { cls::PopupUseItem.show(200201, 3, chosen, 0, ItemOffer{.isSale = true}); });
+    buys("PopupBuyItem", "200201 2 ", [] { cls::PopupBuyItem.show(200201); });
+}

@@ -9,13 +9,21 @@ struct Lack {                           // of what something costs
     std::map<int, int64_t> items = {};  // these aren't listed, but paid, too
 };
 
+struct ItemOffer {
+    std::string title, button;  // the usual ones, if empty
+    std::string info;           // what it is for, where there is no item
+    bool isSale = false;
+    FIELDS(title, button, info, isSale)
+};
+
 namespace cls {
 
 // An item, how many at most, what gets the reply, the amount to cover.
 inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t> GoodsUseItem{"GoodsUseItem"};
 inline PopupDoor<int, int, std::function<void(int64_t)>> GoodsBuyItem{"GoodsBuyItem"};  // an item, how many at most
-// Only asks how many: a title, what for, the most, what gets the answer.
-inline PopupDoor<std::string, std::string, int64_t, std::function<void(int64_t)>> PopupUseItem{"PopupUseItem"};
+inline PopupDoor<int, std::function<void(int64_t)>> PopupBuyItem{"PopupBuyItem"};       // an item, for all his gold
+// As GoodsUseItem, in the opener's words, or to buy it. Without an item it only asks how many, which comes as "useNum".
+inline PopupDoor<int, int, std::function<void(const Value&)>, int64_t, ItemOffer> PopupUseItem{"PopupUseItem"};
 inline PopupDoor<int> LayerGoodItem{"LayerGoodItem"};         // what an item is
 inline PopupDoor<int, int> LayerEquipItem{"LayerEquipItem"};  // the same of a piece of equipment, and its quality
 inline PopupDoor<> PopupCloud{"PopupCloud"};

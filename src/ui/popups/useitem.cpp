@@ -4,6 +4,7 @@
 #include "model/army.h"
 #include "model/goods.h"
 #include "model/hero.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "ui/cells/count.h"
@@ -28,14 +29,17 @@ static std::string several(const GoodsRow& item, int64_t num) {
 }
 
 namespace {
+using Done = std::function<void(const Value& reply)>;
+
 class ItemPopup : public FormPopup {
 protected:
-    ItemPopup(int code, int64_t most)
+    ItemPopup(int code, int64_t most, Done done)
         : FormPopup("layout/Layer_UseItem.csb"),
           code(code),
-          row(config::tempGoods[code]),
+          row(rowOf(code)),
           isOne(most <= 1),
-          count(layout.find("count").add<CountChooser>()) {
+          count(layout.find("count").add<CountChooser>()),
+          done(std::move(done)) {
         const Item item = goodsItem(code);
         setTexts(layout,
             {{"txt_name", item.name}, {"txt_desc", row.description.id}, {"total_num", "/ " + number_format(most)}});
@@ -43,26 +47,33 @@ protected:
         count.setRange({.most = std::max<int64_t>(1, most)});
         if (isOne) layout.find("amount").remove();
     }
-    int64_t amount() const { return isOne ? 1 : count.count(); }
 
-    const int code;
-    const GoodsRow& row;
-    const bool isOne;  // then there is nothing to choose
-    CountChooser& count;
-};
-
-class GoodsUseItem : public ItemPopup {
-public:
-    GoodsUseItem(int code, int most, std::function<void(const Value&)> used, int64_t needed)
-        : ItemPopup(code, most), used(std::move(used)) {
+    void offerUse(int64_t needed) {
         const int64_t each = std::max(1, row.para.amount);
         count.setCount((needed + each - 1) / each);
         setTexts(layout, {{"txt_title", 105460}, {"txt_use", 105460}, {"txt_tip", text(104955, text(row.name))}});
         layout.find("cost").remove();
         setTaps(layout, {{"btn_use", [this] { ask(); }}});
     }
+    void offerPurchase() {
+        setTexts(layout, {{"txt_title", 108591}, {"txt_use", 108591}, {"txt_tip", text(104919, text(row.name))}});
+        dye(layout.find<Button>("btn_use"), "gold");
+        count.onChange = [this](int64_t count) { setTexts(layout, {{"txt_price", number_format(count * row.price)}}); };
+        count.setCount(1);
+        setTaps(layout, {{"btn_use", [this] { buy(); }}});
+    }
+    static int64_t affordable(int code) {
+        constexpr int64_t AT_ONCE = 999'999;  // more aren't sold
+        return std::min(AT_ONCE, userProxy.stock(resource::gold) / std::max(1, config::tempGoods[code].price));
+    }
 
 private:
+    static const GoodsRow& rowOf(int code) {
+        static const GoodsRow none;
+        return code ? config::tempGoods[code] : none;
+    }
+    int64_t amount() const { return isOne ? 1 : count.count(); }
+
     void ask() {
         constexpr int MUCH_ENERGY = 500;
         if (row.useType == "manual" && row.para.amount + userProxy.getEnergy() > MUCH_ENERGY)
@@ -87,14 +98,15 @@ private:
         };
         if (code == newName || code == newHead) {
             (code == newName ? cls::PopupRename : cls::PopupChangeHead).show(on(this, [this] {
-                done({{"useNum", 1}});
+                finish({{"useNum", 1}});
             }));
             return;
         }
         if (code == toLeader) return moveToLeader();
         if (code == horn) return cls::SceneChatRoomKingdom.replace(true);
-        if (used && code >= firstSteel && code <= lastSteel) {  // who opened this uses them
-            done({{"useNum", amount()}});
+        const bool isSteel = code >= firstSteel && code <= lastSteel;
+        if (!code || (done && isSteel)) {  // who opened this uses them
+            finish({{"useNum", amount()}});
             return;
         }
         Alert::showLoading();  // a second tap would use as many again
@@ -115,7 +127,7 @@ private:
         const bool hasOwnMessage = code == wish || code == randomMove || code == kingdomMove || code == own;
         Request::send(hasOwnMessage ? fmt::format("Use_Goods_{}", code) : "Use_Goods",
             userProxy.withField({{"id", 0}, {"code", code}, {"num", amount()}}),
-            {.success = store, .screen = on(this, [this](const Value& reply) { done(reply); })});
+            {.success = store, .screen = on(this, [this](const Value& reply) { finish(reply); })});
     }
 
     // The map lets him choose the very place.
@@ -129,9 +141,9 @@ private:
         openWorld({.x = x, .y = y, .opened = [=, code = code](Scene&) { cls::PopupMigrate.show(x, y, code); }});
     }
 
-    void done(const Value& reply) {
+    void finish(const Value& reply) {
         close();
-        if (used) used(reply);
+        if (done) done(reply);
     }
 
     static void store(const Value& reply) {
@@ -151,26 +163,6 @@ private:
         }
     }
 
-    const std::function<void(const Value&)> used;
-};
-
-class GoodsBuyItem : public ItemPopup {
-public:
-    GoodsBuyItem(int code, int most, std::function<void(int64_t)> bought)
-        : ItemPopup(code, most ? most : affordable(code)), bought(std::move(bought)) {
-        setTexts(layout, {{"txt_title", 108591}, {"txt_use", 108591}, {"txt_tip", text(104919, text(row.name))}});
-        dye(layout.find<Button>("btn_use"), "gold");
-        count.onChange = [this](int64_t count) { setTexts(layout, {{"txt_price", number_format(count * row.price)}}); };
-        count.setCount(1);
-        setTaps(layout, {{"btn_use", [this] { buy(); }}});
-    }
-
-private:
-    static int64_t affordable(int code) {
-        constexpr int64_t AT_ONCE = 999'999;  // more aren't sold
-        return std::min(AT_ONCE, userProxy.stock(resource::gold) / std::max(1, config::tempGoods[code].price));
-    }
-
     void buy() {
         const int64_t num = amount();
         Alert::showLoading();
@@ -181,35 +173,63 @@ private:
                         applyGoods(reply, "addGoods");
                     },
                 .screen = on(this, [this, num](const Value&) {
-                    close();
                     Toast::show(text(104918, several(row, num)));
-                    if (bought) bought(num);
+                    finish({{"num", num}});
                 })});
     }
 
-    const std::function<void(int64_t)> bought;
+    const int code;
+    const GoodsRow& row;
+    const bool isOne;  // then there is nothing to choose
+    CountChooser& count;
+    const Done done;
 };
 
-// Only asks how many: for who uses or buys them in a way of his own.
-class PopupUseItem : public FormPopup {
+class GoodsUseItem : public ItemPopup {
 public:
-    PopupUseItem(const Words& title, const Words& info, int64_t most, const std::function<void(int64_t)>& chosen)
-        : FormPopup("layout/Layer_UseItem.csb"), count(layout.find("count").add<CountChooser>()) {
+    GoodsUseItem(int code, int most, const Done& used, int64_t needed) : ItemPopup(code, most, used) {
+        offerUse(needed);
+    }
+};
+
+class GoodsBuyItem : public ItemPopup {
+public:
+    GoodsBuyItem(int code, int most, const std::function<void(int64_t)>& bought)
+        : ItemPopup(code, most ? most : affordable(code), [bought](const Value& order) {
+              if (bought) bought(order["num"].num());
+          }) {
+        offerPurchase();
+    }
+};
+
+class PopupBuyItem : public GoodsBuyItem {
+public:
+    PopupBuyItem(int code, const std::function<void(int64_t)>& bought) : GoodsBuyItem(code, 0, bought) {}
+};
+
+class PopupUseItem : public ItemPopup {
+public:
+    PopupUseItem(int code, int most, const Done& done, int64_t needed, const ItemOffer& offer)
+        : ItemPopup(code, most, !offer.isSale && isShield(code) ? showingTheCastle(done) : done) {
+        offer.isSale ? offerPurchase() : offerUse(needed);
+        if (!offer.title.empty()) setTexts(layout, {{"txt_title", offer.title}});
+        if (!offer.button.empty()) setTexts(layout, {{"txt_use", offer.button}});
+        if (code) return;
         layout.find("item").remove();
-        layout.find("cost").remove();
-        setTexts(layout,
-            {{"txt_title", title}, {"txt_tip", info}, {"txt_use", 108590}, {"total_num", "/ " + number_format(most)}});
-        count.setRange({.most = most});
-        setTaps(layout, {{"btn_use", [this, chosen] {
-                              close();
-                              if (chosen) chosen(count.count());
-                          }}});
+        setTexts(layout, {{"txt_tip", offer.info}});
     }
 
 private:
-    CountChooser& count;
+    static bool isShield(int code) { return code && config::tempGoods[code].useType == "8117"; }
+    static Done showingTheCastle(const Done& used) {
+        return [used](const Value& reply) {
+            openWorld();
+            fire(notice::ON_USE_PROTECT_PROP);
+            if (used) used(reply);
+        };
+    }
 };
 
 const bool opened = cls::GoodsUseItem.opens<GoodsUseItem>() && cls::GoodsBuyItem.opens<GoodsBuyItem>() &&
-                    cls::PopupUseItem.opens<PopupUseItem>();
+                    cls::PopupBuyItem.opens<PopupBuyItem>() && cls::PopupUseItem.opens<PopupUseItem>();
 }  // namespace
