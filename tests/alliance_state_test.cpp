@@ -63,7 +63,9 @@ TEST_F(AllianceState, GiftsWaitUntilTheyAreOpened) {
     EXPECT_EQ(unionGiftProxy.getUnreadSum(), 0);
     std::vector<Value> openers(UnionGiftProxy::shares, "1");
     Value all = Value::list(openers), some = Value::list({openers.begin(), openers.end() - 1});
-    unionGiftProxy.setData({{"gifts", Value::parse(R"([{"status": 3}, {"status": 2}])")},
+    systemProxy.setServerTime(NOW);
+    unionGiftProxy.setData({{"gifts", Value::list({Value{{"status", 3}, {"expired", (NOW + 1) * 1000}},
+                                          Value{{"status", 3}, {"expired", NOW * 1000}}, Value{{"status", 2}}})},
         {"treasury", Value::list({Value{{"status", 3}, {"uids", all}}, Value{{"status", 3}, {"uids", some}},
                          Value{{"status", 2}, {"uids", some}}, Value{{"status", 3}}})}});
     EXPECT_EQ(unionGiftProxy.getUnreadGift(), 1);

@@ -324,6 +324,15 @@ TEST_F(Treasury, SharesOutGiftsAndChests) {
     EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 }
 
+TEST_F(Treasury, BringsGiftsByTheClock) {
+    const auto gifts = [&] { return server.ask("CS_GET_GUILD_GIFT_LIST")["gifts"]; };
+    for (auto [hours, waiting] : {std::pair{0, 3}, {6, 6}, {240, 12}}) {
+        setWallTime(wallTime() + hours * DAY / 24);
+        EXPECT_EQ(gifts().size(), size_t(waiting)) << "after " << hours << " hours";
+        for (Value each : gifts()) EXPECT_GT(each["expired"].num(), server::now());
+    }
+}
+
 TEST_F(Treasury, CountsWhatThePlayerDidYesterday) {
     player.more.set("today", Value::map({}));  // begins anew
     server::countQuest(player, server::Quest::Collect, 1000);

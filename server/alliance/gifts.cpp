@@ -88,18 +88,30 @@ static Value record(const Chest& chest, const Player& player) {
 // --- Gifts
 
 static const Part<Gifts> giftsOf("gifts");
+constexpr int64_t LASTS = DAY;  // until a gift lapses
 
-static void give(Gifts& to) {
+static void give(Gifts& to, int64_t time) {
     const int id = ++to.lastId;
-    to.gifts.insert(to.gifts.begin(), {._id = id, .code = FIRST_CHEST + id % 4, .expired = now() + DAY});
-    constexpr size_t MOST = 30;
-    if (to.gifts.size() > MOST) to.gifts.pop_back();
+    to.gifts.insert(to.gifts.begin(), {._id = id, .code = FIRST_CHEST + id % 4, .expired = time + LASTS});
+}
+
+// What the others buy brings all members gifts, by the clock: also to who is away.
+static void bringGifts(Gifts& to, int64_t joinTime) {
+    constexpr int64_t PAUSE = 2 * HOUR;
+    if (!to.lastId) {
+        for (int i = 0; i < 3; ++i) give(to, now());  // a welcome
+        to.nextGift = now() + PAUSE;
+    }
+    to.nextGift = std::max({to.nextGift, joinTime + PAUSE, now() - LASTS});
+    for (; to.nextGift <= now(); to.nextGift += PAUSE) give(to, to.nextGift);
+    std::erase_if(to.gifts, [](auto& each) { return each.expired <= now(); });
 }
 
 static const Message list("CS_GET_GUILD_GIFT_LIST", [](Player& player, const Value&) -> Value {
     const Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return {{"gifts", Value::list({})}, {"treasury", Value::list({})}, {"showGuildLevelGift", -1}};
-    const Gifts& own = giftsOf(player);
+    Gifts& own = giftsOf(player);
+    bringGifts(own, alliance->members.at(player.uid).joinTime);
     std::vector<Value> chests;
     for (auto& each : chestsOf(alliance->treasury)) chests.push_back(record(each, player));
     return {{"points", pointsOf(*alliance, day::midnight(today()), now()) + dailyRecord(player)["points"].num()},
@@ -152,19 +164,12 @@ static const Message openChest("CS_GET_GUILD_OPEN_TREASURY", [](Player& player, 
     return {{"gold", player.gold}, {"giftBox", record(*chest, player)}};
 });
 
-// The other members take their shares, and buy what brings all of them gifts.
+// The other members take their shares.
 static const Beat beat([](Player& player) {
-    constexpr int64_t PAUSE = 10 * MINUTE;
     Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return false;
-    bool changed = false;
-    if (Gifts& own = giftsOf(player); own.nextGift <= now()) {
-        own.nextGift = now() + PAUSE;
-        for (int i = own.lastId ? 1 : 3; i > 0; --i) give(own);
-        changed = true;
-    }
     auto& chests = chestsOf(alliance->treasury);
-    changed |= std::erase_if(chests, [](auto& each) { return each.expired <= now(); }) > 0;
+    bool changed = std::erase_if(chests, [](auto& each) { return each.expired <= now(); }) > 0;
     for (auto& each : chests) {
         if (each.nextShare > now()) continue;
         each.nextShare = now() + MINUTE;

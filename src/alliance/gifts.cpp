@@ -59,7 +59,7 @@ public:
         if (!row) return;
         find("cell").add<ItemCell>(goodsItem(gift.code));
         setTexts(*this, {{"txt_name", row->name.id}, {"txt_state", isTaken ? contentsOf(*row) : text(105461)}});
-        if (isWaiting) countdown(find<Text>("txt_state"), {.end = gift.expired});
+        if (isWaiting) countdown(find<Text>("txt_state"), {.end = gift.expired, .ended = changed});
         setTaps(*this, {{"btn_claim", [gift, changed] { claim(gift, changed); }}});
     }
 };
@@ -98,11 +98,12 @@ void showBox(const Node& in, const std::function<void()>& changed) {
 
 void showGifts(const Node& in, const std::function<void()>& changed) {
     showBox(in, changed);
-    auto gifts = read<std::vector<GiftRecord>>(unionGiftProxy.getData()["gifts"]);
+    auto gifts = unionGiftProxy.getGifts();
     std::ranges::stable_sort(gifts, std::greater{}, [](auto& each) { return each.status == GiftRecord::Waiting; });
     auto& list = in.find<ListView>("list_gifts");
-    list.clear();
-    for (auto& gift : gifts) list.addRow<GiftRow>(gift, changed);
+    list.refill([&] {
+        for (auto& gift : gifts) list.addRow<GiftRow>(gift, changed);
+    });
     in.find("txt_none").setVisible(gifts.empty());
     constexpr int ALLIANCE = 6;
     if (Node& packages = in.find("packages"); packages.children().empty())

@@ -100,18 +100,20 @@ void UnionHelpProxy::remove(int64_t id) {
     std::erase_if(others, [&](auto& request) { return id == -1 || request.id == id; });
 }
 
-constexpr int unopened = 3;
+std::vector<GiftRecord> UnionGiftProxy::getGifts() const {
+    auto all = read<std::vector<GiftRecord>>(gifts["gifts"]);
+    std::erase_if(all, [](auto& each) { return each.status == GiftRecord::Waiting && each.expired <= proxy::now(); });
+    return all;
+}
 
 int UnionGiftProxy::getUnreadGift() const {
-    int count = 0;
-    for (Value gift : gifts["gifts"]) count += gift["status"].num() == unopened;
-    return count;
+    return int(std::ranges::count(getGifts(), GiftRecord::Waiting, &GiftRecord::status));
 }
 
 int UnionGiftProxy::getUnreadTreasury() const {
     int count = 0;
     for (Value chest : gifts["treasury"])
-        count += chest["status"].num() == unopened && chest["uids"] && chest["uids"].size() < shares;
+        count += chest["status"].num() == GiftRecord::Waiting && chest["uids"] && chest["uids"].size() < shares;
     return count;
 }
 

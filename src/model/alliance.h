@@ -59,12 +59,21 @@ private:
     std::vector<HelpRequest> own, others;
 };
 
+struct GiftRecord {  // of CS_GET_GUILD_GIFT_LIST
+    enum Status { Taken = 2, Waiting = 3 };
+    Value _id;
+    int code = 0, status = 0;
+    Seconds expired;
+    FIELDS(_id, code, status, expired)
+};
+
 class UnionGiftProxy : public Owner {
 public:
     static constexpr size_t shares = 20;  // of a chest
 
     void setData(const Value& content) { gifts = content; }  // of CS_GET_GUILD_GIFT_LIST
     const Value& getData() const { return gifts; }
+    std::vector<GiftRecord> getGifts() const;  // all but those that have lapsed
     int getUnreadGift() const;
     int getUnreadTreasury() const;
     int getUnreadSum() const { return getUnreadGift() + getUnreadTreasury(); }
