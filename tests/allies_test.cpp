@@ -363,8 +363,11 @@ TEST_F(Allies, FollowThePlayersCall) {
     cls::SceneUnionMass.push(wars[0].id);
     client.wait(0.5);
     EXPECT_TRUE(client.sees("Troops: 1,600/"));
+    tap("txt_troops");
+    EXPECT_TRUE(client.sees("Swordsmen"));
     live(30);
     EXPECT_GT(wars[0].massArmy2.size(), 1u);
+    EXPECT_TRUE(client.sees("Swordsmen")) << "what he has opened stays so";
     client.tap("btn_disband");
     live(2);
     EXPECT_FALSE(std::ranges::count(wars, player.uid, &March::uid));

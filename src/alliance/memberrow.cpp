@@ -10,17 +10,20 @@
 
 constexpr const char* LAYOUT = "layout/Node_MemberTroops.csb";
 
-MemberRow::MemberRow(const MemberTroops& member) : army(member.army) {
+MemberRow::MemberRow(const MemberTroops& member, bool* isOpen) : army(member.army) {
     setGap(8);
     auto& head = add<FormNode>(LAYOUT, "member");
     updateHead(head.find<Image>("img_head"), member.image, member.head);
     setTexts(head,
         {{"txt_name", member.name}, {"txt_troops", fmt::format("{}: {}", text(108557), number_format(countOf(army)))},
             {"txt_caption", member.caption}});
-    press(head, {.slack = 20}, [this, &arrow = head.find("img_arrow")] {
+    auto turn = [this, isOpen, &arrow = head.find("img_arrow")] {
         toggle();
         arrow.setRotation(troops ? 90 : 0);
-    });
+        if (isOpen) *isOpen = bool(troops);
+    };
+    press(head, {.slack = 20}, turn);
+    if (isOpen && *isOpen) turn();
 }
 
 void MemberRow::toggle() {

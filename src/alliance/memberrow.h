@@ -17,7 +17,8 @@ struct MemberTroops {
 
 class MemberRow : public Column {
 public:
-    explicit MemberRow(const MemberTroops& member);
+    // `isOpen` keeps whether they are shown, for the row that takes this one's place.
+    explicit MemberRow(const MemberTroops& member, bool* isOpen = nullptr);
 
 private:
     void toggle();

@@ -63,7 +63,7 @@ private:
                              {"txt_members", fmt::format("{} {}", text(115223), members.size())}});
         showTroops(troops);
         showTime();
-        showMembers();
+        list.refill([this] { showMembers(); });
     }
 
     void showTroops(int64_t troops) {
@@ -91,10 +91,10 @@ private:
     void showMembers() {
         constexpr int PLACES = 253000, LOCKED = 3;
         const auto& members = rally.massArmy2;
-        list.clear();
         for (auto member = members.rbegin(); member != members.rend(); ++member)
             list.addRow<MemberRow>(
-                MemberTroops{member->userName, member->head, member->image, member->army, text(115144)});
+                MemberTroops{member->userName, member->head, member->image, member->army, text(115144)},
+                &isOpen[member->uid]);
         addFreePlaces(
             list, int(UnionTechProxy::getBuffValue(PLACES)) - int(members.size()), text(115145), [this] { join(); });
         addLockedPlaces(list, LOCKED);
@@ -124,7 +124,8 @@ private:
     const bool toWorld;
     bool isLeaving = false;
     AllianceMarch rally;
-    int64_t has = 0, most = 0;  // soldiers
+    int64_t has = 0, most = 0;           // soldiers
+    std::map<std::string, bool> isOpen;  // by member: his troops are shown
     ListView& list = layout.find<ListView>("list");
 };
 const bool opened = cls::SceneUnionMass.opens<SceneUnionMass>();
