@@ -160,12 +160,13 @@ SLEEVES = {plate: ("iron", "steel"), mail: ("iron", "leather"), fur: (None, "lea
 
 
 class Stance:
-    """How one stands. Arms are (elbow, hand), and what the hand holds."""
+    """How one stands. Arms are (elbow, hand), and what the hand holds; `mount` hides his legs."""
 
-    def __init__(self, left, right, wear, feet=(46, 82), broad=36, waist=24, behind="", cape=None, back=None):
+    def __init__(self, left, right, wear, feet=(46, 82), broad=36, waist=24, behind="", cape=None, back=None,
+                 mount=None):
         self.arms = {"left": left, "right": right}
         self.wear, self.feet, self.broad, self.waist = wear, feet, broad, waist
-        self.behind, self.cape, self.back = behind, cape, back
+        self.behind, self.cape, self.back, self.mount = behind, cape, back, mount
 
 
 def figure(look, s, shadow=True):
@@ -191,6 +192,8 @@ def figure(look, s, shadow=True):
     for side in s.behind.split():
         draw(side)
     face(p, **look, body=lambda p, *_: s.wear(p, s))
+    if s.mount:
+        s.mount(p)
     for side in "left", "right":
         if side not in s.behind:
             draw(side)

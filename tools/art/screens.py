@@ -11,7 +11,6 @@ import signs
 import things
 from compose import MOTIFS, draw, gray, motifs
 from draw import INK, RES, TONES, Picture, box, disc, mix, poly, save, star
-from faces import face
 from kit import FRAMES, GOLD, GOLD_DEEP, GOLD_LIGHT, PLATES, fade, frame, hand, quality_frame, rect, svg
 
 
@@ -361,79 +360,6 @@ def chain(p):
 motifs(globals())
 
 
-CLOTHS = ["brown", "brown", "green", "green", "blue", "blue", "purple", "purple", "crimson", "gold"]  # by rank
-TROOPS = {  # what the two kinds of a hall carry and wear, by rank
-    423: (("sword", "spear"), "cap steel_cap kettle kettle coif coif helm helm helm royal_helm"),
-    424: (("lance", "bow_arms"), "cap hood steel_cap feathered coif coif helm steel_cap helm royal_helm"),
-    425: (("bow_arms", "crossbow"), "hood cap feathered kettle hood coif feathered steel_cap feathered royal_helm")}
-BLADES = ["short", "short", "straight", "", "broad", "", "great", "", "great", ""]
-LOOKS = [dict(hair="brown", beard="stubble"), dict(hair="blond"), dict(hair="auburn", beard="short"),
-         dict(hair="black", skin="olive", beard="goatee"), dict(hair="brown", skin="warm", beard="moustache"),
-         dict(hair="black", skin="dark"), dict(hair="red", beard="full"), dict(hair="blond", beard="moustache"),
-         dict(hair="black", skin="olive", beard="short"), dict(hair="gray", beard="full", old=True)]
-HORSES = ["wood", "oak", "brown", "leather", "stone", "maple", "ebony", "silver", "white", "white"]
-
-
-def soldier(width, hall, n):
-    """A soldier of one of the halls: the arms tell the kind, headgear and cloth the rank."""
-    p = Picture(width, box=128, outline=2.8)
-    p.view = (-4, -6, 136, 136)
-    (first, second), gear = TROOPS[hall]
-    weapon, cloth = (first, second)[n % 2], CLOTHS[n]
-    look = LOOKS[(n + hall) % 10] | dict(gear=gear.split()[n], tone=cloth if cloth != "gold" else "crimson",
-                                         clothes="leather" if n < 3 or hall == 425 and n < 8 else "mail" if n < 7 else "plate", mood=2, cut="cropped")
-    if hall == 425 and n in (2, 4, 8) or hall == 424 and n == 3:
-        look |= dict(woman=True, beard=None, cut="braids" if n != 4 else "long", mood=0)
-    with p.at(59, 19, 1.62 if hall != 424 else 1.5):
-        if weapon == "sword":
-            arms.sword(p, "steel" if n < 8 else "silver", "gold" if n > 5 else "bronze", shape=BLADES[n])
-        else:
-            MOTIFS[weapon](p)
-    if hall == 424:
-        with p.at(60, 48, 1.42, flip=True):
-            arms.horse(p, HORSES[n], "brown" if n < 8 else cloth)
-    with p.at(-20, 10, .86 if hall != 424 else .78, about=(64, 64)):
-        p.scale = .74
-        face(p, **look)
-    return p
-
-
-def engine(p, n):
-    """Ballistas and catapults, greater with every rank."""
-    with p.at(0, 2, .74 + n * .026):
-        (arms.ballista if n % 2 == 0 else arms.catapult)(p)
-    if n > 3:
-        with p.at(-17, 17, .34):
-            arms.shield(p, ("green", "green", "green", "blue", "blue", "blue", "purple", "purple", "crimson",
-                            "gold")[n], "gold")
-
-
-def pit(p, n):
-    """Pits, logs and stones of the wall, each in five strengths."""
-    kind, level = n % 3, n // 3
-    (arms.trap, lambda p: things.logs(p, ("wood", "wood", "brown", "ebony", "crimson")[level]),
-     (lambda p: things.nuggets(p, "stone"), arms.oil, arms.spikes, lambda p: things.barrel(p, "crimson"),
-      arms.ballista)[level])[kind](p)
-    if level and kind < 2:
-        with p.at(17, -16, .42):
-            (arms.spikes, arms.spikes, things.hammer, arms.flame)[level - 1](p)
-
-
-def troops():
-    for hall in 423, 424, 425, 426, 416:
-        for n in range(15 if hall == 416 else 10):
-            code = f"{hall}000{n + 1:02d}"
-            for name, width in (f"icon/army_{code}_icon1", 96), (f"army/{code}", 240):
-                if hall in TROOPS:
-                    p = soldier(width, hall, n)
-                else:
-                    p = Picture(width)
-                    (engine if hall == 426 else pit)(p, n)
-                if hall != 416 or width == 96:  # traps have no large picture
-                    p.save(name)
-            gray(f"icon/army_{code}_icon1", f"icon/army_{code}_icon1_hui")
-
-
 # What faces in chat say: their eyes and mouths as lines, then what is filled: a path and its colour.
 EYES = "M21 24V29M43 24V29"
 FACES = [(EYES + "M18 40Q32 54 46 40", ()),
@@ -503,7 +429,6 @@ def main():
         pale(name, text, 40 if "speaker" not in name else 48)
     draw("icon/icon_bubble", "scene_bubble", 96, 104)  # what is in it stands 62 above its lower edge
     numbered()
-    troops()
 
     for tree, tone in ("zhandou", "crimson"), ("fazhan", "leaf"), ("fuzhu",
                                                                    "blue"):  # the frames of the three kinds of talents
