@@ -72,9 +72,8 @@ void keepWithinBounds(std::map<std::string, Player>& players) {
         keepWithinBounds(player);
         if (!farKingdoms().contains(int(kingdomOf(player)))) kingdomOf(player) = 1;  // once there was but one
     }
-    for (auto& [number, realm] : farKingdoms()) enterKingdom(number), mendStrongholds();
+    for (const Realm* each : allKingdoms()) enterKingdom(each->kingdom), mendStrongholds();
     enterKingdom(1);
-    mendStrongholds();
 }
 
 }  // namespace server

@@ -289,6 +289,8 @@ TEST_F(Kingdom, ACityMovesToAnother) {
         tap("btn_ok");
         if (userProxy.guildId) tap("btn_ok");  // he leaves his alliance
     };
+    const Value login{{"messageId", "bindGoogle"}, {"googleId", "g7"}};
+    server.answer("bindGoogle", login);
     player.tools.erase(goods::kingdomMigration);
     move();
     EXPECT_EQ(server.ask("User_Login")["player"]["sid"].num(), 1) << "that takes an item";
@@ -303,6 +305,10 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     EXPECT_TRUE(server::realm().lords.contains(player.uid));
     EXPECT_FALSE(server::realm().lords.contains("1000207")) << "his old neighbours live elsewhere";
     EXPECT_EQ(server::kingUid(), "2000500");
+
+    constexpr const char* STRANGER = "2000002";  // who begins a new game
+    EXPECT_EQ(server.answer("switchGoogleId", login, STRANGER)["uid"].text(), player.uid) << "his login leads there";
+    EXPECT_EQ(server.answer("bindGoogle", login, STRANGER)["feedback"].num(), -7114) << "it has its castle";
 }
 
 TEST_F(Marches, SeeANewFlagAtOnce) {

@@ -41,6 +41,11 @@ Kingdoms& farKingdoms() {
     static Kingdoms far;
     return far;
 }
+std::vector<Realm*> allKingdoms() {
+    std::vector<Realm*> all = {&firstKingdom()};
+    for (auto& [number, realm] : farKingdoms()) all.push_back(&realm);
+    return all;
+}
 Realm& realm() { return atHand ? *atHand : firstKingdom(); }
 
 void foundWorld() {
@@ -64,6 +69,8 @@ void mendKingdoms() {
     std::erase_if(farKingdoms(), [](auto& each) { return each.first < 2 || each.first > int(std::size(KINGDOMS)); });
     firstKingdom().kingdom = 1;
     for (auto& [number, realm] : farKingdoms()) realm.kingdom = number;
+    for (Realm* kingdom : allKingdoms())  // who looked for room once left a lord without a name
+        std::erase_if(kingdom->lords, [](auto& each) { return each.second.uid.empty(); });
 }
 
 std::pair<std::string, int> firstKing(int kingdom) { return {KINGDOMS[kingdom - 1].king, KINGDOMS[kingdom - 1].face}; }
@@ -79,9 +86,8 @@ std::pair<int, int> roomFor(int x, int y) { return realm().kingdom == 1 ? castle
 std::string resident(std::string_view uid) { return fmt::format("{}{}", realm().kingdom, uid.substr(1)); }
 
 int64_t homeOf(std::string_view uid) {
-    if (firstKingdom().lords.contains(uid)) return 1;
-    for (auto& [number, realm] : farKingdoms())
-        if (realm.lords.contains(uid)) return number;
+    for (const Realm* each : allKingdoms())
+        if (each->lords.contains(uid)) return each->kingdom;
     constexpr std::string_view BY_PLACE = "lord";
     const int64_t number = uid.starts_with(BY_PLACE) ? toNumber(uid.substr(BY_PLACE.size())) / PLACES + 1 : 0;
     return isOpen(number) ? number : realm().kingdom;

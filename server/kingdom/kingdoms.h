@@ -9,7 +9,8 @@ namespace server {
 using Kingdoms = std::map<int, Realm>;
 Realm& firstKingdom();    // where all begin
 Kingdoms& farKingdoms();  // others that somebody has seen, by number
-void foundWorld();        // all begins anew
+std::vector<Realm*> allKingdoms();
+void foundWorld();  // all begins anew
 void enterKingdom(int64_t number);
 void mendKingdoms();                                 // after they were read from a file
 std::pair<std::string, int> firstKing(int kingdom);  // his name and his face

@@ -1,8 +1,8 @@
 // What a player sets for himself: the logins that keep his castle safe, his notices, what others see of him.
 #include "server/setting/account.h"
 
+#include "server/kingdom/kingdoms.h"
 #include "server/message.h"
-#include "server/realm.h"
 #include "tables/lord.h"
 
 namespace server {
@@ -13,8 +13,9 @@ using Login = Part<std::string, Lord>;
 static const Login google("googleId"), facebook("facebookId");
 
 static const Lord* boundTo(const Login& kind, const std::string& login) {
-    for (const auto& [uid, lord] : std::as_const(realm().lords))
-        if (!login.empty() && kind(lord) == login) return &lord;
+    for (const Realm* kingdom : allKingdoms())
+        for (auto& [uid, lord] : kingdom->lords)
+            if (!login.empty() && kind(lord) == login) return &lord;
     return nullptr;
 }
 

@@ -289,9 +289,7 @@ std::optional<MapObject> objectAt(const Player& player, int x, int y) {
 
 bool cityFits(const Player& player, int x, int y) {
     constexpr int NEAR = 4;
-    MapObject city = cityOf(player);
-    city.x = x;
-    city.y = y;
+    const MapObject city{.x = x, .y = y, .size = objectKind(MapObject::castle).size};
     for (auto& each : objectsNear(player, x, y, NEAR))
         if (overlap(each, city)) return false;
     if (isInHonorCity(x, y)) return false;
