@@ -1,6 +1,7 @@
 // The wars for the palace and the honor cities, and what their victors may do.
 #include "ui/doors/kingdom.h"
 
+#include "engine/button.h"
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/location.h"
@@ -309,6 +310,20 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     constexpr const char* STRANGER = "2000002";  // who begins a new game
     EXPECT_EQ(server.answer("switchGoogleId", login, STRANGER)["uid"].text(), player.uid) << "his login leads there";
     EXPECT_EQ(server.answer("bindGoogle", login, STRANGER)["feedback"].num(), -7114) << "it has its castle";
+}
+
+TEST_F(Kingdom, AnAllianceOfAnotherIsSeenFromOutside) {
+    openKingdom(2, {});
+    client.wait(1.5);
+    const std::string leader = "2000207";
+    openNetLord(leader);
+    client.wait(0.5);
+    tap("btn_comment");
+    EXPECT_FALSE(robot::find("btn_apply"));
+    EXPECT_FALSE(static_cast<Button&>(client.find("btn_mail")).enabled());
+    tap("btn_members");
+    EXPECT_TRUE(client.sees(server.ask("Lord_Info", {{"otherUid", leader}})["name"].text()));
+    look("members");
 }
 
 TEST_F(Marches, SeeANewFlagAtOnce) {

@@ -42,6 +42,8 @@ Alliance& allianceById(const Value& id) {
     return found->second;
 }
 
+Abroad visitAlliance(const Value& id) { return Abroad(id.num() / IDS + 1); }
+
 int roleOf(const Alliance& alliance, std::string_view uid) {
     auto member = alliance.members.find(std::string(uid));
     return member == alliance.members.end() ? 0 : member->second.role;
@@ -186,7 +188,7 @@ static const Message findFree("Guild_Get_Player", [](Player& player, const Value
 });
 
 static const Message info("Guild_Get_Info", [](Player& player, const Value& content) -> Value {
-    const Abroad there(content["guildId"].num() / IDS + 1);
+    const Abroad there = visitAlliance(content["guildId"]);
     const Alliance& alliance = allianceById(content["guildId"]);
     const Value reply{{"guildInfo", alliance.record()}};
     return roleOf(alliance, player.uid) ? reply.with("guildActivityMap", chronicleOf(alliance)) : reply;

@@ -1,7 +1,7 @@
 // What the alliances' messages share: who may do what, and how the members hear of it.
 #pragma once
+#include "server/kingdom/kingdoms.h"
 #include "server/player.h"
-#include "server/realm.h"
 
 namespace server {
 
@@ -9,6 +9,7 @@ Alliance& ownAlliance(const Player& player);  // refuses a lord without one
 // The rights are the rows of the client's own table, by their names: 115912 to promote.
 Alliance& demandRight(const Player& player, int right);
 Alliance& allianceById(const Value& id);                     // refuses when it has gone
+Abroad visitAlliance(const Value& id);                       // the kingdom of that one
 int roleOf(const Alliance& alliance, std::string_view uid);  // 0: no member
 
 void leadGreatAlliance(const Player& player);  // of fifty, whom he has called together from his neighbourhood

@@ -29,6 +29,7 @@ static Value told(Player& player, const Value& reply = Value::map({})) {
 }
 
 static const Message members("Guild_Get_Members", [](Player& player, const Value& content) -> Value {
+    const Abroad there = visitAlliance(content["guildId"]);
     const Alliance& alliance = allianceById(content["guildId"]);
     const Value record = alliance.record();
     const Value members{{"members", record["members"]}};
@@ -139,13 +140,16 @@ static const Message announce("Guild_Update_Whine", [](Player& player, const Val
     return told(player);
 });
 static const Message board("Get_Alliance_Message", [](Player&, const Value& content) -> Value {
+    const Abroad there = visitAlliance(content["guildId"]);
     return {{"guildMessageList", allianceById(content["guildId"]).board}};
 });
 static const Message post("Send_Alliance_Message", [](Player& player, const Value& content) -> Value {
-    Alliance& alliance = allianceById(content["guildId"]);
     const std::string words = content["message"].text();
     demand(!words.empty(), "A post needs words");
-    return {{"guildMessage", write(alliance, realm().lords[player.uid], allianceOf(player.uid), words)}};
+    const Lord& author = realm().lords[player.uid];
+    const Alliance* own = allianceOf(player.uid);
+    const Abroad there = visitAlliance(content["guildId"]);
+    return {{"guildMessage", write(allianceById(content["guildId"]), author, own, words)}};
 });
 
 // --- Settings

@@ -29,6 +29,7 @@ protected:
         setTaps(layout, {{"btn_board", [id = record["guildId"].num()] { cls::SceneAllianceMessage.push(id); }},
                             {"btn_mail", [leader] { cls::SceneChat.push(leader); }},
                             {"btn_members", [members] { cls::SceneUnionMemberNew.push(members); }}});
+        if (record["isAbroad"].flag()) layout.find<Button>("btn_mail").setEnabled(false);
     }
 };
 
@@ -36,7 +37,7 @@ class SceneUnionInfo : public AlliancePage {
 public:
     explicit SceneUnionInfo(const Value& record) : AlliancePage({}), record(record) {
         show(record);
-        if (userProxy.guildId) {
+        if (userProxy.guildId || record["isAbroad"].flag()) {
             layout.find("apply").remove();
         } else {
             refresh();

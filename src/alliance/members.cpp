@@ -6,6 +6,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/keep.h"
+#include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -78,7 +79,10 @@ private:
         auto& card = to.add<MemberCard>();
         const bool isHigh = lord.guildRole == 1 || lord.guildRole == R4;
         card.show(lord, isHigh, isOwn());
-        press(card, {.slack = 20}, [this, lord] { showMember(lord, isOwn(), on(this, [this] { load(); })); });
+        press(card, {.slack = 20}, [this, lord] {
+            if (other["isAbroad"].flag()) openNetLord(lord.uid);  // there is nothing else to do with him
+            else showMember(lord, isOwn(), on(this, [this] { load(); }));
+        });
     }
 
     const Value other;  // the record of another alliance

@@ -1,5 +1,6 @@
 // What a fortress does for its alliance, and what another alliance's field is.
 #include "link/request.h"
+#include "model/palace.h"
 #include "model/territory.h"
 #include "model/world.h"
 #include "ui/doors/alliance.h"
@@ -41,7 +42,9 @@ private:
         submit({.message = "Guild_Get_Info",
             .content = {{"guildId", guildId}},
             .store = {},
-            .screen = [](const Value& reply) { cls::SceneUnionInfo.push(reply["guildInfo"]); }});
+            .screen = [](const Value& reply) {
+                cls::SceneUnionInfo.push(reply["guildInfo"].with("isAbroad", isAbroad()));
+            }});
     }
 };
 const bool opened = cls::SceneTerritoryFunction.opens<SceneTerritoryFunction>() &&

@@ -20,9 +20,8 @@ static void openAlliance(const LordRecord& lord) {
     submit({.message = "Guild_Get_Info",
         .content = {{"guildId", lord.guildId}},
         .store = {},
-        .screen = [](const Value& reply) {
-            const Value info = reply["guildInfo"];
-            cls::SceneUnionInfo.push(info);
+        .screen = [isAbroad = lord.sid != userProxy.kingdom](const Value& reply) {
+            cls::SceneUnionInfo.push(reply["guildInfo"].with("isAbroad", isAbroad));
         }});
 }
 

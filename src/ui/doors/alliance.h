@@ -31,7 +31,7 @@ inline ScreenDoor<> SceneUnionHelp{"SceneUnionHelp"};
 inline ScreenDoor<> SceneUnionBox{"SceneUnionBox"};
 inline ScreenDoor<> SceneUnionTreasury{"SceneUnionTreasury"};
 inline ScreenDoor<> SceneUnionManager{"SceneUnionManager"};
-inline ScreenDoor<Value> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record
+inline ScreenDoor<Value> SceneUnionInfo{"SceneUnionInfo"};  // the alliance's record; "isAbroad": of another kingdom
 inline ScreenDoor<> SceneMyUnionInfo{"SceneMyUnionInfo"};
 inline ScreenDoor<> SceneInviteEntry{"SceneInviteEntry"};
 inline ScreenDoor<Value> SceneUnionWarRecord{"SceneUnionWarRecord"};  // the battles
