@@ -126,9 +126,17 @@ TEST_F(Kingdom, AKingRules) {
     tap("gift_200823");
     tap("btn_back");
     EXPECT_TRUE(client.sees("2/3"));
-    server.ask("CS_OFFICIAL_AWARD", {{"toUid", UserProxy::uid}, {"code", 200821}});
-    pass(2);
-    EXPECT_EQ(server.player().more["mails"][0]["gift"]["200821"].num(), 1);
+    auto award = [&](const std::string& uid) {
+        return server.ask("CS_OFFICIAL_AWARD", {{"toUid", uid}, {"code", 200823}})["feedback"].num();
+    };
+    constexpr int HAD_HIS = 110153;
+    EXPECT_EQ(award("1000207"), HAD_HIS);
+    EXPECT_EQ(award(UserProxy::uid), HAD_HIS);
+    server::crown(UserProxy::uid);
+    EXPECT_EQ(award("1000207"), HAD_HIS) << "the next war brings him no others";
+    pass(7 * 24 * 60 * MINUTE);
+    server::crown(UserProxy::uid);
+    EXPECT_EQ(award("1000207"), 1000);
 }
 
 TEST_F(Kingdom, OnlyTheKingRules) {
@@ -175,6 +183,18 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     tap("btn_boxes");
     EXPECT_EQ(read("member_1000207/txt_got"), text(114126) + ": 0") << "boxes are counted apart";
     EXPECT_TRUE(client.sees("12/12"));
+
+    auto give = [&](int type) {
+        const Value gift{{"poX", 600}, {"poY", 900}, {"toUid", "1000207"}, {"type", type}};
+        return server.ask("CS_FAMOUS_CITY_DISTRIBUTION_REWARDS", gift)["feedback"].num();
+    };
+    constexpr int BOX = 0, SPECIAL = 1, GIVEN = 1000, NONE_LEFT = 110152, HAD_HIS = 110153;
+    for (int expected : {GIVEN, HAD_HIS}) EXPECT_EQ(give(SPECIAL), expected);
+    pass(8 * 60 * MINUTE);
+    EXPECT_EQ(spaProxy.getCity(600, 900)->state, 0);
+    EXPECT_EQ(give(SPECIAL), NONE_LEFT);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(give(BOX), GIVEN) << "they outlast the payday";
+    EXPECT_EQ(give(BOX), HAD_HIS);
 }
 
 TEST_F(Kingdom, ARallyConquersAndStays) {

@@ -47,7 +47,7 @@ const Post POSTS[] = {
 };
 const std::map<int, int> KING_BUFFS = {{Construction, 10}, {Attack, 10}, {Output, 10}};
 constexpr int KING_TAX = 40, HIGHEST_TAX = 20;
-constexpr std::pair<int, size_t> GIFTS[] = {{200821, 20}, {200822, 10}, {200823, 3}};  // items, how many a reign has
+constexpr std::pair<int, size_t> GIFTS[] = {{200821, 20}, {200822, 10}, {200823, 3}};  // items, how many a week has
 
 struct Reign {
     std::string uid;
@@ -82,7 +82,9 @@ static Court firstCourt(const Realm&, std::string_view) {
 static Court& court() {
     static const Part<Court, Realm> courtOf("court", firstCourt);
     Court& court = courtOf(realm());
-    if (std::exchange(court.day, today()) != court.day) court.rate = court.tomorrow;
+    const int64_t before = std::exchange(court.day, today());
+    if (before != court.day) court.rate = court.tomorrow;
+    if (day::week(day::midnight(before)) != day::week(now())) court.gifts.clear();
     return court;
 }
 
@@ -90,12 +92,11 @@ std::string kingUid() { return court().king(); }
 
 void crown(const std::string& uid) {
     Court& court = server::court();
-    if (court.king() != uid) court.posts.clear(), court.name.clear();
+    if (court.king() != uid) court.posts.clear(), court.name.clear(), court.gifts.clear();
     constexpr size_t REMEMBERED = 20;
     if (court.king().empty() && !court.reigns.empty()) court.reigns.pop_back();
     court.reigns.push_back({uid, now()});
     if (court.reigns.size() > REMEMBERED) court.reigns.erase(court.reigns.begin());
-    court.gifts.clear();
 }
 
 void resign(const std::string& uid) {
@@ -241,14 +242,15 @@ static const Message gifts("CS_OFFICIAL_GIFT", [](Player&, const Value&) -> Valu
 });
 
 static const Message award("CS_OFFICIAL_AWARD", [](Player& player, const Value& content) -> Value {
-    constexpr Refusal NONE_LEFT{110152};
     Court& court = courtOf(player);
     const int item = int(content["code"].num());
     const auto lord = findLord(content["toUid"].text());
     auto* gift = std::ranges::find(GIFTS, item, &std::pair<int, size_t>::first);
     demand(gift != std::end(GIFTS) && lord, "There is no such gift");
-    demand(court.gifts[item].size() < gift->second, NONE_LEFT);
-    court.gifts[item].push_back(lord->name);
+    auto& given = court.gifts[item];
+    demand(given.size() < gift->second, NONE_LEFT);
+    demand(lord->uid != player.uid && !std::ranges::count(given, lord->name), HAD_HIS);
+    given.push_back(lord->name);
     if (lord->isPlayer)
         present(lord->uid, item, text(KingGave, player.name, lord->name, text(config::tempGoods[item].name)));
     return Value::map({});

@@ -14,7 +14,8 @@ constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, CALM = 60 * MINUTE;
 enum State { Peace, Fight, Income };
 constexpr int64_t LASTS[] = {12 * 60 * MINUTE, 4 * 60 * MINUTE, 8 * 60 * MINUTE};
 enum Item { Box = 201268, Special = 201275 };
-constexpr int BOXES = 12, SPECIALS = 4;
+constexpr int BOXES = 12, SPECIALS = 4;           // that the holder hands out
+constexpr int BOXES_EACH = 3, SPECIALS_EACH = 1;  // that a member gets of them
 
 struct Prize {
     int name, item;
@@ -114,7 +115,10 @@ static void advance(Stronghold& city) {
     city.isOpen = city.state == Fight;
     city.coming.clear();
     sendAllHome(city);
-    if (city.state == Fight) {
+    if (city.state == Peace) {
+        specialsIn(city) = 0;  // boxes may wait for the next war
+    } else if (city.state == Fight) {
+        boxesIn(city) = 0;
         city.holder.clear();
         city.garrison = {{.army = {{42300003, 300}, {42400003, 200}, {42500003, 200}}}};
         city.nextAttack = now() + CALM + chance(city.x, city.y, 70, 30) * SECOND;
@@ -177,7 +181,7 @@ static const Message given("CS_FAMOUS_CITY_REWARDS_RECORDS", [](Player&, const V
 });
 
 static const Message give("CS_FAMOUS_CITY_DISTRIBUTION_REWARDS", [](Player& player, const Value& content) -> Value {
-    constexpr Refusal NO_OFFICER{-6002}, NONE_LEFT{110152};
+    constexpr Refusal NO_OFFICER{-6002};
     constexpr int OFFICER = 2, GAVE = 123071;
     Strongholds& places = strongholds();
     auto found = places.find(tileKey(int(content["poX"].num()), int(content["poY"].num())));
@@ -191,7 +195,9 @@ static const Message give("CS_FAMOUS_CITY_DISTRIBUTION_REWARDS", [](Player& play
     const bool isSpecial = content["type"].num() == 1;
     int& stock = (isSpecial ? specialsIn : boxesIn)(city);
     const int item = isSpecial ? Special : Box;
-    demand(city.state == Income && stock > 0, NONE_LEFT);
+    demand(stock > 0, NONE_LEFT);
+    auto isSame = [&](auto& gift) { return gift["toUid"].view() == uid && gift["code"].num() == item; };
+    demand(std::ranges::count_if(givenIn(city), isSame) < (isSpecial ? SPECIALS_EACH : BOXES_EACH), HAD_HIS);
     const Lord lord = findLord(uid).value_or(Lord{});
     --stock;
     givenIn(city).push_back({{"code", std::to_string(item)}, {"num", 1}, {"toUid", uid}, {"toName", lord.name},

@@ -59,6 +59,7 @@ Buffs cityBuffs(const std::string& uid);  // of honor cities that his alliance h
 
 // Everybody hears of it, those who are away when they come back.
 void proclaim(Push::Command command, const Value& body);
+constexpr Refusal NONE_LEFT{110152}, HAD_HIS{110153};  // of gifts that a king or an alliance hands out
 void present(const std::string& uid, int item, const std::string& words, int64_t num = 1);  // by mail
 
 }  // namespace server
