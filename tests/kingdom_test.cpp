@@ -5,13 +5,16 @@
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/location.h"
+#include "model/mail.h"
 #include "model/palace.h"
 #include "server/alliance/rallies.h"
 #include "server/kingdom/court.h"
 #include "server/kingdom/strongholds.h"
+#include "server/mail/mail.h"
 #include "server/world/marches.h"
 #include "tests/marches.h"
 #include "ui/doors/alliance.h"
+#include "ui/doors/mail.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/openers.h"
@@ -312,6 +315,7 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     };
     const Value login{{"messageId", "bindGoogle"}, {"googleId", "g7"}};
     server.answer("bindGoogle", login);
+    server::deliver(player, "mailScout", {{"name", "Rowan"}, {"x", 600}, {"y", 590}, {"toSid", 0}});
     player.tools.erase(goods::kingdomMigration);
     move();
     EXPECT_EQ(server.ask("User_Login")["player"]["sid"].num(), 1) << "that takes an item";
@@ -326,6 +330,13 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     EXPECT_TRUE(server::realm().lords.contains(player.uid));
     EXPECT_FALSE(server::realm().lords.contains("1000207")) << "his old neighbours live elsewhere";
     EXPECT_EQ(server::kingUid(), "2000500");
+
+    userProxy.setData(record);
+    cls::SceneBattleSpy3.push(readMail(player.more["mails"][0]));
+    client.wait(0.5);
+    tap("place");
+    client.wait(1);
+    EXPECT_EQ(global.toKingdomSid, 1) << "whom he has scouted still lives there";
 
     constexpr const char* STRANGER = "2000002";  // who begins a new game
     EXPECT_EQ(server.answer("switchGoogleId", login, STRANGER)["uid"].text(), player.uid) << "his login leads there";

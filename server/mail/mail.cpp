@@ -2,6 +2,7 @@
 #include "server/mail/mail.h"
 
 #include "server/alliance/tech.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/message.h"
 
 #include <set>
@@ -40,7 +41,8 @@ void deliver(Player& player, std::string_view type, const Value& mail) {
     const int64_t id = ++lastId(player);
     const bool isOwn = mail["senderUid"].text() == player.uid;
     const Value record = join(mail,
-        {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", Happened::time()}});
+        {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", Happened::time()},
+            {"sid", kingdomOf(player)}});  // where the places lie of which it tells
     auto isOlder = [&](auto& each) { return each["recordTime"].num() <= record["recordTime"].num(); };
     mails.insert(std::ranges::find_if(mails, isOlder), record);
     if (mails.size() > MOST) {

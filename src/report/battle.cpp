@@ -131,7 +131,7 @@ private:
             isOwn ? userProxy.head : report["fHead"].text());
         const bool isNowhere = isMatrix() && report["mX"].num() == 0 && report["mY"].num() == 0;
         team.find("place").setVisible(!isNowhere);
-        showTile(team.find("place"), int(of(isOwn, "X").num()), int(of(isOwn, "Y").num()), report["toSid"]);
+        showTile(team.find("place"), int(of(isOwn, "X").num()), int(of(isOwn, "Y").num()), report.record);
     }
 
     // --- Heroes

@@ -31,7 +31,7 @@ void ReportList::erase() {
 
 void showPlace(Node& entry, const Mail& report, const char* x, const char* y) {
     setTexts(entry, {{"txt_date", SystemProxy::formatDate(report.recordTime)}});
-    showTile(entry.find("place"), int(report[x].num()), int(report[y].num()), report["toSid"]);
+    showTile(entry.find("place"), int(report[x].num()), int(report[y].num()), report.record);
 }
 
 void showJourney(Node& entry, const Mail& report, const Journey& journey) {

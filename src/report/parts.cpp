@@ -16,15 +16,16 @@ std::span<const Resource> resourcesAt(int castleLevel) {
     return COSTS.first(size_t(known));
 }
 
-static void visit(const Value& map, const WorldVisit& visit) {
+static void visit(const Value& report, const WorldVisit& visit) {
     constexpr int WAR_IS_OVER = 6403040;
-    if (!map) openWorld(visit);
-    else if (!map.num()) openKingdom(userProxy.kingdom, visit);
+    const Value map = report["toSid"], kingdom = report["sid"];
+    if (!map && !kingdom) openWorld(visit);
+    else if (!map.num()) openKingdom(int(kingdom.num(userProxy.kingdom)), visit);
     else if (userProxy.isInBattleField()) openBattleField(visit);
     else Toast::show(text(WAR_IS_OVER));
 }
 
-void showTile(Node& place, int x, int y, const Value& map) {
+void showTile(Node& place, int x, int y, const Value& report) {
     place.find<Text>("txt_place").setText(placeText(x, y));
-    press(place, [x, y, map] { visit(map, {.x = x, .y = y, .clouded = true}); });
+    press(place, [x, y, report] { visit(report, {.x = x, .y = y, .clouded = true}); });
 }

@@ -75,7 +75,7 @@ private:
         Node& row = list.addRow(part("lord"));
         setTexts(row, {{"txt_name", lordName(report["guildShortName"].text(), report["name"].text())}});
         updateHead(row.find<Image>("img_head"), int(report["image"].num()), report["head"].text());
-        showTile(row.find("place"), int(report["x"].num()), int(report["y"].num()), report["toSid"]);
+        showTile(row.find("place"), int(report["x"].num()), int(report["y"].num()), report.record);
     }
 
     void addHeading(int words, const std::string& total) {

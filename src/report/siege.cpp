@@ -9,10 +9,11 @@
 
 using proxy::userProxy;
 
-static void showLord(Node& in, const std::string& name, int image, const std::string& head, int x, int y) {
+static void showLord(
+    Node& in, const std::string& name, int image, const std::string& head, int x, int y, const Value& report = {}) {
     updateHead(in.find<Image>("img_head"), image, head);
     setTexts(in, {{"txt_name", name}});
-    showTile(in.find("home"), x, y);
+    showTile(in.find("home"), x, y, report);
 }
 
 static void showSiege(Node& entry, const Mail& report) {
@@ -25,7 +26,7 @@ static void showSiege(Node& entry, const Mail& report) {
         entry.size().width / 2 + (ally.isMap() ? 0.f : 172.f), entry.find("lords").position().y);
     if (ally.isMap())
         showLord(entry.find("friend"), ally["name"].text(), int(ally["image"].num()), ally["head"].text(),
-            int(ally["x"].num()), int(ally["y"].num()));
+            int(ally["x"].num()), int(ally["y"].num()), report.record);
 
     const int64_t soldiers = report["soldierCount"].num(), killed = report["beKilled"].num();
     const double share = soldiers > 0 ? 100 * double(killed) / double(soldiers) : 0;
