@@ -33,14 +33,10 @@ GameServer::~GameServer() {
 }
 
 bool GameServer::start(int httpPort, int pushPort) {
-    load();
     webPort = web.open(httpPort);
     channelPort = channel.open(pushPort);
     if (!webPort || !channelPort) log("The local game server finds its ports taken");
-    for (auto& [uid, player] : world.players) {  // their own pictures are served here, whatever port this run has got
-        const std::string& head = headOf(std::as_const(player));
-        if (size_t at = head.find("/heads/"); at != head.npos) headOf(player) = address() + head.substr(at);
-    }
+    load();
     return webPort && channelPort;
 }
 
@@ -362,10 +358,19 @@ void GameServer::hear(Connection& connection, int command, const Value& body) {
 
 static constexpr char WORLD[] = "server.json";
 
+// The players' own pictures are served here, whatever port this run has got; whatever was said or told shows them.
+static Value withPicturesAt(const std::string& address, const Value& kept) {
+    return changed(kept, [&](const Value& each) {
+        const std::string_view url = each.view();
+        const size_t path = url.starts_with("http://127.0.0.1:") ? url.find("/heads/") : url.npos;
+        return path == url.npos ? each : Value(address + std::string(url.substr(path)));
+    });
+}
+
 void GameServer::load() {
     auto file = files::writable().empty() ? std::nullopt : files::read(WORLD);
     if (!file) return;
-    const Value kept = withinBounds(Value::parse(*file));
+    const Value kept = withPicturesAt(address(), withinBounds(Value::parse(*file)));
     if (!canBeEntered(kept)) {
         files::setAside(WORLD);
         if (onTrouble) onTrouble(Trouble::Broken);

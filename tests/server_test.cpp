@@ -502,4 +502,18 @@ TEST_F(Wire, KeepsAPictureOfHisOwn) {
     fetch(nullptr, {.url = address}, [&](const HttpReply& reply) { kept = reply.body; });
     EXPECT_TRUE(waitFor([&] { return !kept.empty(); }));
     EXPECT_EQ(kept, png);
+
+    // What he has said before shows it in later runs as well.
+    (*server::Command::find(Push::toKingdom))(server.player(uid), {{"type", 1}, {"head", address}});
+    send("SET_UPLOAD_HEAD_PICTURE_URL", {{"head", address}});
+    advanceTimers(6);
+    EXPECT_TRUE(waitFor([&] {
+        const auto file = files::read("server.json");
+        return file && file->find(address) != file->npos;
+    }));
+    GameServer next;
+    ASSERT_TRUE(next.start());
+    const Value said = next.answer("Chat_Room_Message", {})["content"]["chat"]["worldChat"];
+    EXPECT_NE(said[said.size() - 1]["head"].text(), address);
+    EXPECT_EQ(said[said.size() - 1]["head"].text(), next.answer("User_Login", {})["content"]["player"]["head"].text());
 }

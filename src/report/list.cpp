@@ -2,13 +2,14 @@
 
 #include "engine/image.h"
 #include "model/system.h"
+#include "model/user.h"
 #include "ui/colors.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
-using proxy::emailProxy;
+using proxy::emailProxy, proxy::userProxy;
 
 ReportList::ReportList(const ReportKind& kind) : Screen("layout/Layer_ResColReport.csb", kind.title), type(kind.type) {
     auto& table = layout.find("mails").add<MailTable>(std::vector{type}, kind.height);
@@ -36,7 +37,7 @@ void showPlace(Node& entry, const Mail& report, const char* x, const char* y) {
 
 void showJourney(Node& entry, const Mail& report, const Journey& journey) {
     showPlace(entry, report);
-    updateHead(entry.find<Image>("img_head"), int(report["image"].num()), report["head"].text());
+    updateHead(entry.find<Image>("img_head"), int(report["image"].num()), userProxy.head);
     const int64_t lost = report["lostForce"].num();
     setTexts(entry,
         {{"txt_result", journey.result}, {"txt_target", journey.target},

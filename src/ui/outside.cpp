@@ -7,11 +7,17 @@
 #include "model/event.h"
 #include "model/notices.h"
 
+// Each player names his own; nobody makes others call at an address of his choice.
+static bool isServed(std::string_view url) {
+    const std::string_view content = config::settings.CDN_URL, uploads = config::settings.UPLOAD_URL;
+    const size_t host = uploads.find("://"), path = host == uploads.npos ? host : uploads.find('/', host + 3);
+    return (!content.empty() && url.starts_with(content)) ||
+           (path != uploads.npos && url.starts_with(uploads.substr(0, path + 1)));
+}
+
 void updateHead(Image& picture, int image, const std::string& url) {
     picture.setPicture(fmt::format("icon/icon_head_{}.png", image));
-    // Each player names his own; nobody makes others call at an address of his choice.
-    const std::string& server = config::settings.CDN_URL;
-    if (!server.empty() && url.starts_with(server)) remotePicture(url, picture);
+    if (isServed(url)) remotePicture(url, picture);
     // While the spending event runs, its open page looks for news as often as heads are shown.
     if (proxy::reChargeProxy.getEventConsumeGoldStage() == 1) fire(notice::UPDATE_RECHARGE_STATE);
 }

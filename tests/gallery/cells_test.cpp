@@ -280,6 +280,10 @@ TEST_F(Cells, PicturesFromOutside) {
     EXPECT_EQ(told, 1);
     EXPECT_EQ(picture.picture()->name(), "icon/icon_head_10003.png") << "until the other one is there";
     EXPECT_EQ(picture.awaited(), "http://127.0.0.1:1/head.png");
+    config::settings.UPLOAD_URL = "http://127.0.0.1:2/upload";
+    updateHead(picture, 10003, "http://127.0.0.1:2/heads/1");
+    EXPECT_EQ(picture.awaited(), "http://127.0.0.1:2/heads/1") << "where they are uploaded";
+    config::settings.UPLOAD_URL = "";
 
     config::settings.CDN_URL = "";
     updateImgFromCDN(picture, "../secret.png");
