@@ -339,6 +339,17 @@ TEST_F(Pictures, particlesCanBeTunedAndFreed) {
     EXPECT_TRUE(lines.empty());
 }
 
+TEST_F(Pictures, ofPlayersAreCutLikeTheGamesOwnHeads) {
+    canvas.save(folder + "/t/png");
+    const std::string photo = *files::read("t/png");
+    const Pixels whole = readPhoto(photo), head = readPhoto(tameHead(photo));
+    ASSERT_NE(whole.width, whole.height);
+    EXPECT_EQ(head.width, head.height);
+    const auto alpha = [&](int x, int y) { return head.argb[size_t(y * head.width + x)] >> 24; };
+    EXPECT_EQ(alpha(0, 0), 0u);
+    EXPECT_EQ(alpha(0, head.height / 2), 255u);
+}
+
 TEST_F(Pictures, fromTheNetAreKeptAndComeToTheImageThatStillWantsThem) {
     files::setWritable(testing::TempDir());
     canvas.save(folder + "/t/png");

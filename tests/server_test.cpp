@@ -488,12 +488,15 @@ TEST_F(Wire, KeepsAPictureOfHisOwn) {
     const std::string png = *codec::fromBase64(
         "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGA"
         "WjR9awAAAABJRU5ErkJggg==");
+    const std::string wide = *codec::fromBase64(
+        "iVBORw0KGgoAAAANSUhEUgAAIygAAAABAQAAAACbWDjoAAAAEklEQVR42mNgGAWjYBSMAloCAARmAAEG"
+        "u8VbAAAAAElFTkSuQmCC");
     int told = 0;
     std::string address;
     Request::hooks.toast = [&](int text) { told = text; };
     server.player(uid);
-    for (auto& [picture, answer] :
-        {std::pair{std::string("hello"), 108749}, {png + std::string(3 << 20, ' '), 108750}, {png, 108747}}) {
+    for (auto& [picture, answer] : {std::pair{std::string("hello"), 108749}, {png.substr(0, png.size() - 12), 108749},
+             {png + std::string(3 << 20, ' '), 108750}, {wide, 108750}, {png, 108747}}) {
         files::write("me.png", picture);
         Request::upload(folder + "/me.png", 1, [&](const std::string& at) { address = at; });
         EXPECT_TRUE(waitFor([&, answer = answer] { return told == answer; })) << told;

@@ -29,9 +29,13 @@ struct Trouble {
     GError* error = nullptr;
 };
 
+struct WrongSize : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
 void checkSize(double width, double height) {
     if (!(width >= 1 && height >= 1 && width <= LARGEST_SIDE && height <= LARGEST_SIDE))
-        throw std::runtime_error(fmt::format("its size is {} x {}", width, height));
+        throw WrongSize(fmt::format("its size is {} x {}", width, height));
 }
 
 // Our own drawings tell it in their first tag.
@@ -93,16 +97,25 @@ Pixels readDrawing(const std::string& bytes, float density) {
     return pixels;
 }
 
-// A JPEG may come in many scans, each of which goes over the whole picture: a small file could take minutes.
-void checkWork(std::string_view jpeg) {
+// The library reads of a file that was cut off as much as there is.
+constexpr const char* CUT_OFF = "its end is missing";
+
+void checkPng(std::string_view png) {
+    constexpr std::string_view END = "IEND\xAE\x42\x60\x82";
+    if (png.find(END) == png.npos) throw std::runtime_error(CUT_OFF);
+}
+
+// A JPEG may also come in many scans, each of which goes over the whole picture: a small file could take minutes.
+void checkJpeg(std::string_view jpeg) {
     constexpr size_t MOST = size_t{LARGEST_SIDE} * LARGEST_SIDE * 16;  // pixels to go over
     auto number = [&](size_t at) {
         return at + 1 < jpeg.size() ? size_t(uint8_t(jpeg[at]) << 8 | uint8_t(jpeg[at + 1])) : 0;
     };
     size_t pixels = 0, scans = 0;
     for (size_t at = 2; at + 1 < jpeg.size();) {
-        const uint8_t mark = uint8_t(jpeg[at + 1]);
-        const bool isSegment = jpeg[at] == '\xFF' && mark >= 0xC0 && mark != 0xFF && !(mark >= 0xD0 && mark <= 0xD9);
+        const uint8_t mark = jpeg[at] == '\xFF' ? uint8_t(jpeg[at + 1]) : 0;
+        if (mark == 0xD9) return;  // its end
+        const bool isSegment = mark >= 0xC0 && mark != 0xFF && !(mark >= 0xD0 && mark <= 0xD8);
         if (!isSegment) {  // what a scan holds
             ++at;
             continue;
@@ -112,6 +125,7 @@ void checkWork(std::string_view jpeg) {
         if (mark == 0xDA && pixels * ++scans > MOST) throw std::runtime_error("it takes too long to read");
         at += 2 + number(at + 2);
     }
+    throw std::runtime_error(CUT_OFF);
 }
 
 }  // namespace
@@ -119,7 +133,7 @@ void checkWork(std::string_view jpeg) {
 Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
     const char* kind = bytes.starts_with("\x89PNG") ? "png" : bytes.starts_with("\xFF\xD8\xFF") ? "jpeg" : nullptr;
     if (!kind) throw std::runtime_error("it is neither PNG nor JPEG");
-    if (!sizeOnly && bytes[0] == '\xFF') checkWork(bytes);
+    if (!sizeOnly) *kind == 'p' ? checkPng(bytes) : checkJpeg(bytes);
     Trouble trouble;
     Held<GdkPixbufLoader, g_object_unref> loader(gdk_pixbuf_loader_new_with_type(kind, &trouble.error));
     if (!loader) throw trouble.why();
@@ -212,6 +226,27 @@ void halve(Pixels& pixels) {
     pixels.width = width, pixels.height = height, pixels.argb = std::move(half);
 }
 
+// Its middle, with the corners of the game's own heads.
+void cutHead(Pixels& pixels) {
+    const int side = std::min(pixels.width, pixels.height), left = (pixels.width - side) / 2,
+              top = (pixels.height - side) / 2;
+    const float radius = float(side) * 12 / 110;
+    auto intoCorner = [=](int at) {
+        const float middle = float(at) + 0.5f;
+        return std::max({radius - middle, middle - (float(side) - radius), 0.f});
+    };
+    std::vector<uint32_t> cut;
+    cut.reserve(size_t(side) * size_t(side));
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) {
+            const uint32_t pixel = pixels.argb[size_t((top + y) * pixels.width + left + x)];
+            const float inside = radius - std::hypot(intoCorner(x), intoCorner(y));
+            const float alpha = float(pixel >> 24) * std::clamp(inside + 0.5f, 0.f, 1.f);
+            cut.push_back(uint32_t(std::lround(alpha)) << 24 | (pixel & 0xFFFFFF));
+        }
+    pixels.width = pixels.height = side, pixels.argb = std::move(cut);
+}
+
 bool isDrawing(std::string_view file) { return file.ends_with(".svg"); }
 
 }  // namespace
@@ -238,4 +273,26 @@ std::string tamePicture(const std::string& bytes) {
     } catch (const std::exception& error) {
         return {};
     }
+}
+
+std::string tameHead(const std::string& bytes) {
+    constexpr int NEEDED = 512;
+    try {
+        Pixels pixels = readPhoto(bytes, false);
+        while (std::min(pixels.width, pixels.height) > NEEDED) halve(pixels);
+        cutHead(pixels);
+        return writePhoto(pixels);
+    } catch (const std::exception& error) {
+        return {};
+    }
+}
+
+bool hasTooManyPixels(const std::string& photo) {
+    try {
+        readPhoto(photo, true);
+    } catch (const WrongSize& error) {
+        return true;
+    } catch (const std::exception& error) {
+    }
+    return false;
 }

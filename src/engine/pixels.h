@@ -20,4 +20,6 @@ Pixels readPhoto(const std::string& bytes, bool sizeOnly = false);  // PNG or JP
 // What a stranger has sent, safe to be kept and shown: a whole PNG or JPEG, made smaller where it is larger than any
 // screen needs. Empty when it is none, or one made to take forever. Runs in the background, too.
 std::string tamePicture(const std::string& bytes);
+std::string tameHead(const std::string& bytes);  // as a square with round corners, like the heads that the game has
 inline bool isPicture(const std::string& bytes) { return !tamePicture(bytes).empty(); }
+bool hasTooManyPixels(const std::string& photo);  // for some phones

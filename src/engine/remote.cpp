@@ -3,7 +3,6 @@
 #include "engine/codec.h"
 #include "engine/files.h"
 #include "engine/http.h"
-#include "engine/pixels.h"
 #include "engine/timer.h"
 
 #include <deque>
@@ -16,6 +15,7 @@ namespace {
 struct Waiting {
     Weak<Image> image;
     std::function<void(const std::string&)> done;
+    std::string (*tame)(const std::string&);
 };
 }  // namespace
 
@@ -52,7 +52,8 @@ static void end(const std::string& url, const std::string& picture, std::string_
 // No frame waits for what a stranger has sent.
 static void receive(const std::string& url, const HttpReply& reply) {
     if (reply.status != 200) return end(url, {}, reply.status ? std::to_string(reply.status) : reply.error);
-    auto tamed = std::make_shared<std::future<std::string>>(std::async(std::launch::async, tamePicture, reply.body));
+    auto tamed = std::make_shared<std::future<std::string>>(
+        std::async(std::launch::async, underway[url].front().tame, reply.body));
     auto clock = std::make_shared<Timer>();
     *clock = eachFrame(nullptr, [=](double) {
         if (tamed->wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
@@ -71,9 +72,10 @@ static void fetchNext() {
     }
 }
 
-void remotePicture(const std::string& url, Image& image, std::function<void(const std::string&)> done) {
+void remotePicture(const std::string& url, Image& image, std::function<void(const std::string&)> done,
+    std::string (*tame)(const std::string&)) {
     image.await(url);
-    Waiting waiting{image, std::move(done)};
+    Waiting waiting{image, std::move(done), tame};
     if (!files::find(nameOf(url)).empty()) return show(url, waiting);
     constexpr double PAUSE = 60;  // lists show it again and again
     if (auto last = missed.find(url); last != missed.end() && runTime() - last->second < PAUSE) return;

@@ -35,7 +35,7 @@ void upload(const std::string& file, int kingdom, std::function<void(const std::
     std::ifstream chosen(file, std::ios::binary);  // the player's own, from anywhere
     chosen.read(picture.data(), LARGEST + 1);
     picture.resize(size_t(chosen.gcount()));
-    const bool isTooLarge = chosen.gcount() > LARGEST;
+    const bool isTooLarge = chosen.gcount() > LARGEST || hasTooManyPixels(picture);
     if (isTooLarge || !isPicture(picture)) {
         if (hooks.ended) hooks.ended("upload");
         return toast(isTooLarge ? TOO_LARGE : NO_PICTURE);

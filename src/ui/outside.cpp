@@ -17,7 +17,7 @@ static bool isServed(std::string_view url) {
 
 void updateHead(Image& picture, int image, const std::string& url) {
     picture.setPicture(fmt::format("icon/icon_head_{}.png", image));
-    if (isServed(url)) remotePicture(url, picture);
+    if (isServed(url)) remotePicture(url, picture, {}, tameHead);
     // While the spending event runs, its open page looks for news as often as heads are shown.
     if (proxy::reChargeProxy.getEventConsumeGoldStage() == 1) fire(notice::UPDATE_RECHARGE_STATE);
 }
