@@ -117,6 +117,20 @@ TEST_F(Mailbox, SomeOrAllAreDeleted) {
     EXPECT_TRUE(client.sees(text(105575)));
 }
 
+TEST_F(Mailbox, WhatTheServerHasForgottenCanBeDeleted) {
+    deliver("mailAJiaSha", 1, {{"title", "Forgotten"}, {"content", "x"}});
+    open();
+    const int64_t forgotten = emailProxy.getData({"mailAJiaSha"}).front()->id;
+    deliver("mailActivity", 200, {{"title", "News"}, {"content", "x"}});
+    server.ask("Mail_Read", {{"ids", Value::list({0})}});
+    hear();
+    const int unread = userProxy.getUnreadMailNum();
+    ASSERT_FALSE(server::mailWith(server.player(), forgotten));
+    emailProxy.remove({forgotten});
+    EXPECT_EQ(userProxy.getUnreadMailNum(), unread - 1);
+    EXPECT_EQ(emailProxy.getData({"mailAJiaSha"}).size(), 1u);
+}
+
 TEST_F(Mailbox, AnAttackOnTheBossIsSummedUp) {
     deliver("mailActivity", 1,
         {{"subtype", "fightWorldBoss"}, {"title", "122237"}, {"bossKind", 100003}, {"totalArmyNum", 100},

@@ -182,14 +182,20 @@ static const Message lock("Mail_Locked", [](Player& player, const Value& content
 static const Message erase("Mail_Delete", [](Player& player, const Value& content) {
     Mails& mails = mailsOf(player);
     std::map<std::string, std::string> gone;  // by the folder that the reply names
+    const auto tell = [&gone](const char* folder, const Value& id) {
+        std::string& ids = gone[folder];
+        ids += (ids.empty() ? "" : "|") + id.text();
+    };
+    for (Value id : content["ids"])  // those that were forgotten meanwhile
+        if (!mailWith(player, id.num())) tell("delMailOther", id);
     for (auto isNamed = named(content); auto& mail : mails) {
         if (!isNamed(mail) || mail["isLocked"].flag() || hasGift(mail)) continue;
         const auto type = folderOf(mail);
-        std::string& ids = gone[type == "mailNotice"     ? "delMailNotice"
-                                : type == "mailActivity" ? "delMailActivity"
-                                : type == "mailWar"      ? "delMailWar"
-                                                         : "delMailOther"];
-        ids += (ids.empty() ? "" : "|") + mail["id"].text();
+        tell(type == "mailNotice"     ? "delMailNotice"
+             : type == "mailActivity" ? "delMailActivity"
+             : type == "mailWar"      ? "delMailWar"
+                                      : "delMailOther",
+            mail["id"]);
         mail = {};
     }
     std::erase_if(mails, [](auto& mail) { return !mail; });

@@ -6,6 +6,7 @@
 #include "ui/cells/goodslist.h"
 #include "ui/cells/mailtable.h"
 #include "ui/colors.h"
+#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -15,7 +16,9 @@ using proxy::emailProxy, proxy::userProxy;
 namespace {
 class MailRow : public FormNode {
 public:
-    MailRow() : FormNode("layout/MailRow.csb") {}
+    MailRow() : FormNode("layout/MailRow.csb") {
+        keepTicking(*this, [this] { showAge(); });
+    }
 
     // `unread`: how many of those that it stands for, or none where it is a single mail.
     void show(const Mail& mail, std::optional<int> unread, bool isEdited, bool isChosen) {
@@ -23,8 +26,9 @@ public:
         auto& icon = find<Image>("img_icon");
         if (mail.type == "mailMessage") updateHead(icon, int(mail["image"].num()), mail["head"].text());
         else icon.setPicture(summary.icon);
-        setTexts(*this, {{"txt_title", summary.title}, {"txt_detail", summary.detail},
-                            {"txt_time", EmailProxy::formatTime(mail.recordTime)}});
+        setTexts(*this, {{"txt_title", summary.title}, {"txt_detail", summary.detail}});
+        time = mail.recordTime;
+        showAge();
         auto& detail = find<Text>("txt_detail");
         detail.setColor(summary.isAlarming ? COLOR_RED : COLOR_SOFT);
         find("img_unread").setVisible(!unread && !mail.isRead);
@@ -38,6 +42,11 @@ public:
         room.across.size = Length{isEdited || mail.hasGift() ? 430.f : 490.f};  // beside one of them, or to the end
         detail.setPlacement(room);
     }
+
+private:
+    void showAge() { setTexts(*this, {{"txt_time", EmailProxy::formatTime(time)}}); }
+
+    int64_t time = 0;
 };
 
 // Of some resources the reply may tell only what the player has now.
