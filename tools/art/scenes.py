@@ -74,10 +74,11 @@ def landscape(width, height, mood="day", things=(), castle=True, trees=True):
 
 
 def framed(p):
-    """A picture on a page: a gold line around it."""
-    w, h = p.width, p.height
-    p.raw(f'<rect x="3" y="3" width="{w - 6}" height="{h - 6}" rx="10" stroke-width="6"/><rect x="3" y="3" '
-        f'width="{w - 6}" height="{h - 6}" rx="10" stroke="#e9b949" stroke-width="3"/>')
+    """A picture on a page: cut to round corners, a gold line around it."""
+    edge = f'<path d="{box(3, 3, p.width - 6, p.height - 6, 10)}"'
+    p.defs.append(f'<clipPath id="frame">{edge}/></clipPath>')
+    p.parts = ['<g clip-path="url(#frame)">', *p.parts, "</g>",
+               f'{edge} stroke-width="6"/>{edge} stroke="#e9b949" stroke-width="3"/>']
     return p
 
 
@@ -181,16 +182,16 @@ def heroes_ground(name, tone, width, height):
     light, middle, dark = TONES[tone]
     edges = [(math.cos(i * math.pi / 24) * 900, math.sin(i * math.pi / 24) * 900) for i in range(48)]
     rays = "".join(f'<path d="{poly((0, 0), *pair)}"/>' for pair in zip(edges[::2], edges[1::2]))
+    edge = f'<path d="{box(2.5, 2.5, width - 5, height - 5, 8)}"'
     save(name,
          f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}"><defs><radialGradient id="a" '
          f'cx=".5" cy=".42" r=".75"><stop stop-color="{mix(light, "#ffffff", .35)}"/>'
-         f'<stop offset=".5" stop-color="{middle}"/><stop offset="1" stop-color="{dark}"/></radialGradient></defs>'
-         f'<rect width="{width}" height="{height}" fill="url(#a)"/>'
+         f'<stop offset=".5" stop-color="{middle}"/><stop offset="1" stop-color="{dark}"/></radialGradient>'
+         f'<clipPath id="frame">{edge}/></clipPath></defs>'
+         f'<g clip-path="url(#frame)"><rect width="{width}" height="{height}" fill="url(#a)"/>'
          f'<g transform="translate({width / 2:g} {height * .42:g})" fill="#fff" fill-opacity=".1">{rays}</g>'
          f'<path d="M0 {height * .84:g}Q{width / 2:g} {height * .76:g} {width} {height * .84:g}V{height}H0Z" '
-         f'fill="{dark}" fill-opacity=".6"/>'
-         f'<rect x="2.5" y="2.5" width="{width - 5}" height="{height - 5}" rx="8" fill="none" stroke="#e9b949" '
-         f'stroke-width="5"/></svg>\n')
+         f'fill="{dark}" fill-opacity=".6"/></g>{edge} fill="none" stroke="#e9b949" stroke-width="5"/></svg>\n')
 
 
 def rider(phase):
