@@ -165,7 +165,8 @@ TEST_F(HeroState, TheTavernOffersHeroes) {
 
 TEST_F(HeroState, BuffsAreWrittenWithTheirSign) {
     std::tuple<int, double, const char*> cases[] = {{8001, 0.125, "+12.50%"}, {8215, 1.5, "+1.5"}, {8003, 2.9, "+2"},
-        {8003, 0.29 * 100, "+29"}, {8003, 7000, "+7,000"}, {8050, 0.1, "-10.00%"}, {8106, 5, "-5"}};
+        {8003, 0.29 * 100, "+29"}, {8003, 7000, "+7,000"}, {8050, 0.1, "-10.00%"}, {8106, 5, "-5"},
+        {8134, 16, "+16 min"}};
     for (auto [code, value, text] : cases) EXPECT_EQ(BuffProxy::getBuffName(code, value).value, text) << code;
     EXPECT_EQ(BuffProxy::getBuffName(8001, 1).name, 121001);
     EXPECT_EQ(buffProxy.getBuildFreeTime(), 300);

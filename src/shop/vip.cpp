@@ -25,8 +25,7 @@ using proxy::userProxy;
 static constexpr auto FILE_NAME = "layout/Scene_VIP.csb";
 
 static std::string written(int buff, double value) {  // "+4%", "10 min" or "+1"
-    if (buff == buff::freeMinutes) return text(105590, returnFormat2(value));
-    return "+" + config::tempBuffList[buff].written(value, AS_NEEDED);
+    return (buff == buff::freeMinutes ? "" : "+") + config::tempBuffList[buff].written(value, AS_NEEDED);
 }
 
 namespace {

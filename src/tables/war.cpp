@@ -1,5 +1,6 @@
 #include "tables/war.h"
 
+#include "tables/bonuses.h"
 #include "tables/text.h"
 
 namespace config {
@@ -19,6 +20,7 @@ const Table<BuffRow> tempBuffList("tempBuffList");
 
 std::string BuffRow::written(double value, int decimals) const {
     if (type == Share) return percentText(value * 100, decimals);
+    if (code == buff::freeMinutes) return text(105590, returnFormat2(value));
     return type == Hours ? returnFormat2(value) : number_format(int64_t(std::floor(value + 1e-6)));  // 28.999… is 29
 }
 

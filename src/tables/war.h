@@ -147,7 +147,7 @@ struct BuffRow {
     FIELDS(code, name, category, show, type, Sign, screen)
 
     std::string written(
-        double value, int decimals = 2) const;  // 12.50%, 7,000 or 1.5; the decimals are those of shares
+        double value, int decimals = 2) const;  // 12.50%, 7,000, 1.5 or 10 min; the decimals are those of shares
     std::string gain(double value) const;       // +12.50%
 };
 
