@@ -56,13 +56,18 @@ void buyPackage(const PackageRow& row, std::function<void()> bought) {
     payMoney(productOf(row, choice), std::move(bought));
 }
 
+// What it brings for the money, and how much more that is than usual.
+static void showGain(Node& in, const PackageRow& row) {
+    setTexts(in, {{"txt_coin", number_format(row.coin)}, {"txt_worth", percentText(row.discount)}});
+    if (!row.discount) in.find("worth").remove();
+}
+
 static std::unique_ptr<Node> strip(const PackageRow& row, const std::function<void()>& bought) {
     constexpr float SLACK = 14;  // more of it turns the page
     auto made = std::make_unique<FormNode>("layout/Scene_Goods_Item.csb");
     made->find<Image>("img_show").setPicture("Package/" + row.img_show);
-    setTexts(*made, {{"txt_name", int(row.name)}, {"txt_coin", number_format(row.coin)},
-                        {"txt_worth", row.discount ? percentText(row.discount) + " " + text(109320) : ""},
-                        {"txt_price", priceOf(row)}});
+    showGain(*made, row);
+    setTexts(*made, {{"txt_name", int(row.name)}, {"txt_price", priceOf(row)}});
     press(*made, {.swallows = false, .slack = SLACK},
         [code = row.code, bought] { cls::LayerPackage.show(code, false, bought); });
     return made;
@@ -101,8 +106,8 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     fill();
     page->find<Image>("img_show").setPicture("Package/" + row.img_show);
     page->find("img_double").setVisible(shopProxy.getRatio(row.code) == 2);
-    setTexts(*page, {{"txt_worth", percentText(row.discount)}, {"txt_coin", number_format(row.coin)},
-                        {"txt_value", "￥" + plugin::shownPrice(row.tovalue)}});
+    showGain(*page, row);
+    setTexts(*page, {{"txt_value", "￥" + plugin::shownPrice(row.tovalue)}});
     setTaps(*page, {{"btn_buy", [&row, bought = options.bought] { buyPackage(row, bought); }},
                        {"btn_choose", [&row, fill] {
                             cls::PopupSelectPackage.show(
@@ -111,7 +116,7 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
                                     fill();
                                 });
                         }}});
-    if (row.discount == 0) page->find("worth").remove(), page->find("value").remove();
+    if (!row.discount) page->find("value").remove();
     if (row.choose.empty()) page->find("btn_choose").remove();
     if (!options.isForSale) {
         page->find("btn_buy").remove();
