@@ -206,7 +206,7 @@ Value Alliance::record() const {
         const Lord& lord = realm().lords[uid];
         list.push_back({{"uid", uid}, {"guildId", id}, {"guildRole", member.role}, {"isOnline", lord.isOnline()},
             {"force", lord.force}, {"lastLoadTime", lord.lastLoadTime}, {"x", lord.x}, {"y", lord.y},
-            {"name", lord.name}, {"image", lord.image}, {"head", lord.head}, {"castleLevel", lord.castleLevel},
+            {"name", lord.name}, {"image", lord.image}, {"head", lord.head}, {"level", lord.castleLevel},
             {"killingNum", lord.killingNum}});
     }
     std::vector<Value> asking;

@@ -100,7 +100,7 @@ Value write(Alliance& alliance, const Lord& author, const Alliance* from, std::s
 
 Value lordEntry(const Lord& lord) {
     return {{"uid", lord.uid}, {"name", lord.name}, {"image", lord.image}, {"head", lord.head}, {"force", lord.force},
-        {"castleLevel", lord.castleLevel}, {"isOnline", lord.isOnline()}, {"lastLoadTime", lord.lastLoadTime},
+        {"level", lord.castleLevel}, {"isOnline", lord.isOnline()}, {"lastLoadTime", lord.lastLoadTime},
         {"guildRole", 0}, {"guildId", 0}};
 }
 

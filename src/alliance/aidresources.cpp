@@ -25,7 +25,7 @@ public:
         keep(*this, [this] { showStocks(); });
         for (auto& resource : COSTS)
             if (userProxy.getLevel() >= resource.castleLevel)
-                addRow(resource, member && member->castleLevel >= resource.castleLevel);
+                addRow(resource, member && member->level >= resource.castleLevel);
         recount();
         setTaps(layout, {{"btn_send", [this] { send(); }}});
     }

@@ -12,8 +12,9 @@ struct Member {
     bool isOnline = false;
     int64_t force = 0;
     Seconds lastLoadTime;
-    int x = 0, y = 0, castleLevel = 0;
-    FIELDS(uid, name, head, image, guildId, guildRole, isOnline, force, lastLoadTime, x, y, castleLevel)
+    int x = 0, y = 0;
+    int level = 0;  // of his castle
+    FIELDS(uid, name, head, image, guildId, guildRole, isOnline, force, lastLoadTime, x, y, level)
 };
 
 class UnionMemberProxy : public Owner {
