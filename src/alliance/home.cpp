@@ -6,6 +6,7 @@
 #include "engine/store.h"
 #include "engine/tableview.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/alliance.h"
 #include "model/alliancewar.h"
 #include "model/notices.h"
@@ -133,6 +134,7 @@ public:
             {{"btn_chat", [] { cls::SceneChatAlliance.push(); }}, {"whine", [] { cls::SceneUnionEvent.replace(); }},
                 {"btn_territory", openTerritory}, {"btn_manage", [] { cls::SceneUnionManager.push(); }},
                 {"btn_members", [] { cls::SceneUnionMemberNew.push(); }}});
+        if (!config::settings.OPEN_TERRITORY) layout.find("btn_territory").remove();
         breathe(layout.find("img_flag"));
         list.setColumns(2);
         list.setCells(

@@ -75,12 +75,13 @@ private:
     }
 
     void buy(int code) {
+        const Value named = side().isStock ? Value(code) : Value(std::to_string(code));  // as the stock has it
         const GoodsRow& row = config::tempGoods[code];
         submitFor("addGoods", {.question = text(104919, text(row.name)),
                                   .button = text(108591),
                                   .price = Price{row.alliance_price, side().currency},
                                   .message = side().message,
-                                  .content = {{"num", 1}, {"code", code}},
+                                  .content = {{"num", 1}, {"code", named}},
                                   .success = store,
                                   .screen = on(this, [this](const Value&) { refresh(); })});
     }
