@@ -115,4 +115,6 @@ TEST_F(ChatState, OnesOwnLinesCarryOnesOwnName) {
         UserProxy::uid = uid;
         EXPECT_EQ(ownLine(1, "Hello")["fromId"].text(), uid);
     }
+    EXPECT_TRUE(ownLine(1, "luckyShare|")["userflag"]);
+    EXPECT_FALSE(sharedLine(2, "luckyShare|")["userflag"]) << "in the alliance all know him";
 }

@@ -57,10 +57,10 @@ TEST(ChatContent, TakesOnlyWholeShares) {
     EXPECT_EQ(readShare(hero)->words(), text(122697, text(102161)));
     EXPECT_EQ(readShare(R"(Look: luckyShare|[{"value":"a|Gold_5","pos":1}])"), std::nullopt) << "that is no JSON";
     EXPECT_EQ(readShare(R"(luckyShare|[{"value":"a|Gold_5","pos":1}])")->words(), text(109305));
-    EXPECT_EQ(readShare(R"(scoutShare|[3,12,{"name":"Bo"},4])")->name, "Bo");
+    EXPECT_EQ(readShare(R"(scoutShare|[3,12,{"name":"Bo"},5])")->name, "Bo");
     for (auto* amiss : {"equipSend|", "equipSend|{}", R"(equipSend|{"code":-1})", "luckyShare|[]", "luckyShare|[7]",
-             "luckyShare|[{},{},{},{},{},{},{},{},{},{}]", R"(scoutShare|[3,12,"Bo",4])",
-             R"(scoutShare|[3,12,{"name":"Bo"},5])", "newheroShare|[]", "treasureShare|[\"x\"]", "Hello"})
+             "luckyShare|[{},{},{},{},{},{},{},{},{},{}]", R"(scoutShare|[3,12,"Bo",4])", "newheroShare|[]",
+             "treasureShare|[\"x\"]", "Hello"})
         EXPECT_FALSE(readShare(amiss)) << amiss;
 }
 

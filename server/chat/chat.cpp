@@ -133,7 +133,9 @@ const Part<Asked> askedBy("chatAnswer");
 void hear(Player& player, const Room& room, const Value& said) {
     constexpr int HORN = 4;
     if (said["type"].num() == HORN && !payHorn(player, said["isUseGold"].flag())) return;
-    const Value line = said.with("time", now()).with("special", officeOf(player.uid));
+    const Value line = said.with("time", now())
+                           .with("special", officeOf(player.uid))
+                           .with("userflag", realm().lords[player.uid].userflag);
     if (const auto peer = findLord(said["toId"].text())) write(player, *peer, line);
     else tell(player, room, line);
     askedBy(player) = {room.key, said["toId"].text()};

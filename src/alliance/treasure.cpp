@@ -244,7 +244,7 @@ private:
         act("GUILD_TREASURE_REQUEST", {{"id", treasure.id}}, [name = treasure.row().name.id](const Value&) {
             if (!userProxy.guildId) return Toast::show(text(-2231));
             constexpr int SHARE = 2;
-            say(Ear::Alliance, ownLine(SHARE, "treasureShare|" + Value::list({name}).json()),
+            say(Ear::Alliance, sharedLine(SHARE, "treasureShare|" + Value::list({name}).json()),
                 [] { Toast::show(text(122242)); });
         });
     }

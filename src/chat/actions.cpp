@@ -108,7 +108,7 @@ static void block(const ChatLine& line, std::function<void()> changed) {
         .button = text(105312),
         .isGrave = true,
         .message = "Block_User",
-        .content = {{"isBlock", 1}, {"blockUser", line.fromId}},
+        .content = {{"isBlock", 1}, {"blockUser", lordId(line.fromId)}},
         .screen = [changed = std::move(changed)](const Value&) { changed(); }});
 }
 

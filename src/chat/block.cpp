@@ -2,6 +2,7 @@
 #include "model/block.h"
 
 #include "engine/tableview.h"
+#include "model/user.h"
 #include "ui/doors/chat.h"
 #include "ui/format.h"
 #include "ui/outside.h"
@@ -30,7 +31,7 @@ private:
                           {"txt_power", number_format(player.power)}, {"btn_unblock", 105315}});
         setTaps(row, {{"btn_unblock", [this, uid = player.uid] {
                            submit({.message = "Block_User",
-                               .content = {{"isBlock", 0}, {"blockUser", uid}},
+                               .content = {{"isBlock", 0}, {"blockUser", lordId(uid)}},
                                .screen = on(this, [this](const Value&) { refresh(); })});
                        }}});
     }

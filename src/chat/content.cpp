@@ -34,11 +34,9 @@ static std::optional<std::string> check(Share::Kind kind, const Value& data) {
                 if (!card.isMap()) return {};
             if (data.isList() && data.size() >= 1 && data.size() <= 9) return "";
             return {};
-        case Share::Scout: {
-            const int64_t of = data[3].num();
-            if (data.isList() && data[2].isMap() && (of == 3 || of == 4)) name = data[2]["name"].text();
+        case Share::Scout:
+            if (data.isList() && data[2].isMap()) name = data[2]["name"].text();
             break;
-        }
         case Share::NewHero: name = data.isMap() ? named(data["name"]) : ""; break;
         case Share::Treasure: name = data.isList() ? named(data[0]) : ""; break;
     }

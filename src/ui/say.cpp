@@ -10,13 +10,17 @@
 
 using proxy::userProxy;
 
-Value ownLine(int type, const std::string& content) {
+Value sharedLine(int type, const std::string& content) {
     constexpr int NOWHERE = 200;  // in place of degrees, when the device doesn't know where it is
     return {{"type", type}, {"serverId", userProxy.kingdom}, {"fromGuild", userProxy.guildId},
         {"shortName", userProxy.guildShortName}, {"fromId", lordId(UserProxy::uid)}, {"fromName", userProxy.name},
         {"fromVipLevel", userProxy.vipIsActive() ? userProxy.getVipLevel() : 0}, {"head", userProxy.head},
-        {"userflag", userProxy.userflag}, {"image", userProxy.image}, {"content", content}, {"longitude", NOWHERE},
-        {"latitude", NOWHERE}, {"castleLevel", userProxy.getLevel()}};
+        {"image", userProxy.image}, {"content", content}, {"longitude", NOWHERE}, {"latitude", NOWHERE},
+        {"castleLevel", userProxy.getLevel()}};
+}
+
+Value ownLine(int type, const std::string& content) {
+    return sharedLine(type, content).with("userflag", userProxy.userflag);
 }
 
 void say(Ear ear, const Value& line, std::function<void()> said) {
@@ -37,7 +41,7 @@ void say(Ear ear, const Value& line, std::function<void()> said) {
 void share(Ear ear, const std::string& content, std::function<void()> shared) {
     const bool isForAlliance = ear == Ear::Alliance;
     if (isForAlliance && !userProxy.guildId) return Toast::show(text(-2231));
-    say(ear, ownLine(isForAlliance ? 2 : 1, content), [shared = std::move(shared)] {
+    say(ear, isForAlliance ? sharedLine(2, content) : ownLine(1, content), [shared = std::move(shared)] {
         Toast::show(text(115275));
         if (shared) shared();
     });

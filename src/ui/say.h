@@ -13,7 +13,8 @@ enum class Ear {
     Subjects = Push::toSubjects
 };
 
-Value ownLine(int type, const std::string& content);  // with all that others want to know of him
+Value ownLine(int type, const std::string& content);     // with all that others want to know of him
+Value sharedLine(int type, const std::string& content);  // the same for a share with his alliance, without his flag
 // `said` is called once the line is out. Else the player has been told why.
 void say(Ear ear, const Value& line, std::function<void()> said = {});
 // Shows something to the alliance or to the kingdom: "luckyShare|" and what it is.
