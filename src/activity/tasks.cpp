@@ -35,8 +35,7 @@ void goToTask(int type, int value) {
             if (userProxy.guildId && proxy::unionHelpProxy.getData().empty()) return director().pop();
             return toAlliance(cls::SceneUnionHelp);
         case Goal::Donate: return toAlliance(cls::SceneUnionTech);
-        case Goal::Members:
-            return config::settings.PP ? toAlliance(cls::SceneUnionMember) : toAlliance(cls::SceneUnionMemberNew);
+        case Goal::Members: return toAlliance(config::settings.PP ? cls::SceneUnionMember : cls::SceneUnionMemberNew);
         case Goal::Wish: return openCity({.site = Fountain});
         case Goal::Traps: return openCity({.site = Traps});
         case Goal::Castle: return openCity({.site = Castle});

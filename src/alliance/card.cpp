@@ -1,10 +1,16 @@
 #include "alliance/card.h"
 
+#include "alliance/member.h"
 #include "engine/place.h"
+#include "link/request.h"
 #include "model/system.h"
+#include "model/user.h"
 #include "ui/colors.h"
 #include "ui/format.h"
+#include "ui/openers.h"
 #include "ui/outside.h"
+
+using proxy::userProxy;
 
 void MemberCard::show(const Member& lord, bool isFigure, bool tellsState) {
     setName("member_" + lord.uid);
@@ -20,6 +26,25 @@ void MemberCard::show(const Member& lord, bool isFigure, bool tellsState) {
     auto& state = find<Text>("txt_state");
     state.setColor(lord.isOnline ? COLOR_GREEN : COLOR_SOFT);
     state.setVisible(tellsState);
+}
+
+std::string Roster::titleOf(int rank) const {
+    const Value& record = isOwn() ? userProxy.getGuildInfo() : other;
+    return record[fmt::format("R{}Name", rank)].text();
+}
+
+void Roster::load(Node* screen, std::function<void()> then) {
+    const int64_t id = isOwn() ? userProxy.guildId : other["guildId"].num();
+    Request::send("Guild_Get_Members", {{"guildId", id}},
+        {.screen = on(screen, [this, then = std::move(then)](const Value& reply) {
+            (isOwn() ? proxy::unionMemberProxy : strangers).setData(reply["guildMember"]);
+            then();
+        })});
+}
+
+void Roster::open(const Member& lord, std::function<void()> changed) const {
+    if (other["isAbroad"].flag()) openNetLord(lord.uid);  // there is nothing else to do with him
+    else showMember(lord, isOwn(), std::move(changed));
 }
 
 void addGroup(ListView& list, const MemberGroup& group, const AddCard& addCard, std::function<void()> changed) {

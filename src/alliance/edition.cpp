@@ -1,7 +1,6 @@
 // The alliance's home and its members as the other edition shows them.
 #include "alliance/card.h"
 #include "alliance/head.h"
-#include "alliance/member.h"
 #include "engine/tableview.h"
 #include "link/request.h"
 #include "model/alliancewar.h"
@@ -13,6 +12,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/chat.h"
 #include "ui/keep.h"
+#include "ui/popups/alert.h"
 #include "ui/screen.h"
 
 using namespace proxy;
@@ -80,14 +80,19 @@ struct SceneUnionManor : Screen {
 enum Group { LEADER = 1, OFFICERS, NEWCOMERS = 5, REQUESTS };
 bool isOpen[REQUESTS + 1] = {false, true};  // at first the leader's alone
 
-// All ranks in one list, from what the client knows already.
+// All ranks in one list: of the own alliance from what the client knows already.
 class SceneUnionMember : public Screen {
 public:
-    SceneUnionMember()
-        : Screen("layout/Layer_UnionMember.csb", 115027, {.forMembers = true}), list(layout.find<ListView>("list")) {
+    explicit SceneUnionMember(const Value& other)
+        : Screen("layout/Layer_UnionMember.csb", 115027, {.forMembers = !other}),
+          roster(other),
+          list(layout.find<ListView>("list")) {
         layout.find("leader").remove();
         setTaps(layout, {{"btn_rights", [] { cls::ScenePermission.push(); }}});
         keep(*this, [this] { refresh(); });
+        if (roster.isOwn()) return;
+        Alert::showLoading(this);
+        roster.load(this, [this] { refresh(); });
     }
 
 private:
@@ -97,11 +102,11 @@ private:
 
     void fill() {
         for (int role = LEADER; role <= NEWCOMERS; ++role)
-            show(role, userProxy.getGuildInfo()[fmt::format("R{}Name", 6 - role)].text(),
-                role == LEADER ? "mengzhu" : fmt::format("r{}", 6 - role), unionMemberProxy.getData(role));
-        if (userProxy.guildRole <= OFFICERS) {
+            show(role, roster.titleOf(6 - role), role == LEADER ? "mengzhu" : fmt::format("r{}", 6 - role),
+                roster.members().getData(role));
+        if (roster.isOwn() && userProxy.guildRole <= OFFICERS) {
             std::vector<const Member*> asking;
-            for (auto& each : unionMemberProxy.getRequests()) asking.push_back(&each);
+            for (auto& each : roster.members().getRequests()) asking.push_back(&each);
             show(REQUESTS, text(115304), "xinchengyuan", asking);
         }
     }
@@ -117,12 +122,13 @@ private:
                 .lords = lords},
             [this](Node& to, const Member& lord) {
                 auto& card = to.add<MemberCard>();
-                card.show(lord, true);
-                press(card, {.slack = 20}, [this, lord] { showMember(lord, true, on(this, [this] { refresh(); })); });
+                card.show(lord, true, roster.isOwn());
+                press(card, {.slack = 20}, [this, lord] { roster.open(lord, on(this, [this] { refresh(); })); });
             },
             [this] { refresh(); });
     }
 
+    Roster roster;
     ListView& list;
 };
 }  // namespace

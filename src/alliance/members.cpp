@@ -1,12 +1,9 @@
 // The members of an alliance by rank, and those who ask to join.
 #include "alliance/card.h"
-#include "alliance/member.h"
-#include "link/request.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
 #include "ui/format.h"
 #include "ui/keep.h"
-#include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/screen.h"
 
@@ -21,53 +18,47 @@ bool isOpen[REQUESTS + 1];  // as the player left them
 class SceneUnionMemberNew : public Screen {
 public:
     explicit SceneUnionMemberNew(const Value& other)
-        : Screen(LAYOUT, 115027, {.forMembers = !other}), other(other), list(layout.find<ListView>("list")) {
+        : Screen(LAYOUT, 115027, {.forMembers = !other}), roster(other), list(layout.find<ListView>("list")) {
         setTaps(layout, {{"btn_rights", [] { cls::ScenePermission.push(); }}});
         keep(*this, [this] {
-            if (isLoaded && isOwn() && userProxy.guildId) refresh();
+            if (isLoaded && roster.isOwn() && userProxy.guildId) refresh();
         });
         Alert::showLoading(this);
         load();
     }
 
 private:
-    bool isOwn() const { return !other; }
-    UnionMemberProxy& members() { return isOwn() ? proxy::unionMemberProxy : strangers; }
-
     void load() {
-        const int64_t id = isOwn() ? userProxy.guildId : other["guildId"].num();
-        Request::send("Guild_Get_Members", {{"guildId", id}}, {.screen = on(this, [this](const Value& reply) {
-            members().setData(reply["guildMember"]);
+        roster.load(this, [this] {
             isLoaded = true;
             refresh();
-        })});
+        });
     }
 
     void refresh() {
         Node& leader = layout.find("leader");
         leader.removeChildren();
-        if (auto leaders = members().getData(1); !leaders.empty()) addCard(leader, *leaders.front());
+        if (auto leaders = roster.members().getData(1); !leaders.empty()) addCard(leader, *leaders.front());
         list.refill([this] { fill(); });
     }
 
     void fill() {
-        for (int group = R4; group <= R1; ++group) showGroup(group, members().getData(group));
-        if (isOwn() && userProxy.guildRole <= R4) {
+        for (int group = R4; group <= R1; ++group) showGroup(group, roster.members().getData(group));
+        if (roster.isOwn() && userProxy.guildRole <= R4) {
             std::vector<const Member*> asking;
-            for (auto& each : members().getRequests()) asking.push_back(&each);
+            for (auto& each : roster.members().getRequests()) asking.push_back(&each);
             showGroup(REQUESTS, asking);
         }
     }
 
     void showGroup(int group, const std::vector<const Member*>& lords) {
-        const Value& record = isOwn() ? userProxy.getGuildInfo() : other;
         const int rank = 6 - group;
         const bool isAsking = group == REQUESTS;
         const auto online = std::ranges::count_if(lords, &Member::isOnline);
         addGroup(
             list,
             {.name = fmt::format("group_{}", group),
-                .title = isAsking ? text(115304) : record[fmt::format("R{}Name", rank)].text(),
+                .title = isAsking ? text(115304) : roster.titleOf(rank),
                 .icon = fmt::format("common/alliance_{}.png", isAsking ? 1 : rank),
                 .count = shareText(online, lords.size()),
                 .isOpen = isOpen[group],
@@ -78,15 +69,11 @@ private:
     void addCard(Node& to, const Member& lord) {
         auto& card = to.add<MemberCard>();
         const bool isHigh = lord.guildRole == 1 || lord.guildRole == R4;
-        card.show(lord, isHigh, isOwn());
-        press(card, {.slack = 20}, [this, lord] {
-            if (other["isAbroad"].flag()) openNetLord(lord.uid);  // there is nothing else to do with him
-            else showMember(lord, isOwn(), on(this, [this] { load(); }));
-        });
+        card.show(lord, isHigh, roster.isOwn());
+        press(card, {.slack = 20}, [this, lord] { roster.open(lord, on(this, [this] { load(); })); });
     }
 
-    const Value other;  // the record of another alliance
-    UnionMemberProxy strangers;
+    Roster roster;
     ListView& list;
     bool isLoaded = false;
 };

@@ -20,11 +20,11 @@ inline ScreenDoor<> SceneUnionEvent{"SceneUnionEvent"};
 inline ScreenDoor<> SceneUnionTech{"SceneUnionTech"};
 // Of the other edition
 inline ScreenDoor<> SceneUnion_pp{"SceneUnion_pp"}, SceneUnionManager_pp{"SceneUnionManager_pp"};
-inline ScreenDoor<> SceneUnionMember{"SceneUnionMember"};
 inline PopupDoor<> MemberLeader{"MemberLeader"}, MemberLeader2{"MemberLeader2"}, MemberOther{"MemberOther"},
     MemberOwn{"MemberOwn"};
 inline ScreenDoor<> SceneUnionManor{"SceneUnionManor"}, SceneUnionMessage{"SceneUnionMessage"};
-inline ScreenDoor<Value> SceneUnionMemberNew{"SceneUnionMemberNew"};  // of the alliance with that record; or his own
+// Of the alliance with that record; or his own. The first is the other edition's
+inline ScreenDoor<Value> SceneUnionMember{"SceneUnionMember"}, SceneUnionMemberNew{"SceneUnionMemberNew"};
 inline ScreenDoor<> ScenePermission{"ScenePermission"};
 inline ScreenDoor<> SceneUnionShop{"SceneUnionShop"};
 inline ScreenDoor<> SceneUnionHelp{"SceneUnionHelp"};
