@@ -154,8 +154,8 @@ double UnionTechProxy::getBuffValue(int code) {
     return bonuses::ofTechnology(code, getTechnology(code).reached()).value;
 }
 
-int UnionTechProxy::getTechCount() {
-    int sum = 0;
-    for (auto [code, skill] : userProxy.getGuildInfo()["skill"].members()) sum += int(skill["level"].num());
+int64_t UnionTechProxy::getTechCount() {
+    int64_t sum = 0;
+    for (auto [code, skill] : userProxy.getGuildInfo()["skill"].members()) sum += skill["level"].num();
     return sum;
 }

@@ -110,7 +110,7 @@ struct UnionTechProxy {
     using Floor = std::vector<const AllianceScienceRow*>;
     static std::vector<Floor> getData();   // the floors open at the alliance's technology level
     static double getBuffValue(int code);  // in force now: 0.04 is four percent
-    static int getTechCount();             // levels of all technologies
+    static int64_t getTechCount();         // levels of all technologies
 };
 
 // What one screen loads and another shows.

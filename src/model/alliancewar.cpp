@@ -73,11 +73,10 @@ void UnionWarProxy::insertAction(const March& march) {
 
 void UnionWarProxy::removeAction(const March& march) {
     bool isMember = march.type == March::joinRally && march.massActionId != march.id;
-    size_t removed = 0;
-    if (!isMember) removed = std::erase_if(wars, [&](auto& war) { return war.id == march.id; });
+    if (!isMember) std::erase_if(wars, [&](auto& war) { return war.id == march.id; });
     for (auto& war : wars)
         if (isMember && war.massActionId == march.massActionId)
-            removed += std::erase_if(war.massArmy2, [&](auto& member) { return member.uid == march.uid; });
+            std::erase_if(war.massArmy2, [&](auto& member) { return member.uid == march.uid; });
 }
 
 void UnionWarProxy::forget(int64_t id) {
