@@ -17,8 +17,9 @@ static MailSummary ofBattle(const Mail& mail) {
                                                 : 105118),
         .detail = attacks && mail["state"].num() == 1
                       ? text(105585)
-                      : listText({text(108554) + number_format(mail["fLostArmyNum"].num() + mail["fInjuredNum"].num()),
-                            text(105019) + number_format(mail["mLostArmyNum"].num())})};
+                      : fmt::format("{}{}  {}{}", text(108554),
+                            number_format(mail["fLostArmyNum"].num() + mail["fInjuredNum"].num()), text(105019),
+                            number_format(mail["mLostArmyNum"].num()))};
 }
 
 static MailSummary ofScout(const Mail& mail) {
