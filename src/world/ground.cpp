@@ -16,7 +16,11 @@ struct Ground::Strip {
     int from = 0, to = BENDS;
     bool fades = false, thins = false;  // towards its end
     bool hides = false;                 // where its left side looks away from the viewer
-    bool runsOut = false;               // what the neighbours begin ends at once
+    bool rises = false, sinks = false;  // out of the ground, into it
+    float height(size_t bend) const {
+        const float along = float(bend) / BENDS * float(M_PI_2);
+        return (rises ? std::sin(along) : 1) * (sinks ? std::cos(along) : 1);
+    }
 };
 
 Ground::Ground(const TileMap& land)
@@ -134,11 +138,16 @@ void Ground::paintWater(int x, int y) {
 }
 
 void Ground::paintCliffs(int x, int y, int level) {
-    const bool runsOut = !land.isCliff(x, y);
+    auto isFace = [&](int x, int y) { return land.level(x, y) >= level && land.level(x + 1, y + 1) < level; };
+    if (!isFace(x, y)) return;
     cutZone({land, level, TileMap::mountain}, x, y, [&](const ZonePart& piece) {
-        if (!piece.hasRim) return;
-        cliff(Cliffs, piece.rim, {.number = 0, .width = 70, .runsOut = runsOut});
-        ribbon(Cliffs, piece.rim, {.number = 2, .width = 16, .hides = true, .runsOut = runsOut});
+        auto isLast = [&](const Bend& end) {  // no cliff goes on in the tile beyond
+            const Vec2 beyond = end.at + (end.at - Vec2{float(x) + 0.5f, float(y) + 0.5f}) * 0.1f;
+            return !isFace(int(std::floor(beyond.x)), int(std::floor(beyond.y)));
+        };
+        const bool rises = isLast(piece.rim.front()), sinks = isLast(piece.rim.back());
+        cliff(Cliffs, piece.rim, {.number = 0, .width = 70, .rises = rises, .sinks = sinks});
+        ribbon(Cliffs, piece.rim, {.number = 2, .width = 16, .hides = true, .rises = rises, .sinks = sinks});
     });
 }
 
@@ -147,12 +156,12 @@ void Ground::paintWays(int x, int y) {
     const int river = land.river(x, y), road = land.road(x, y);
     const bool isWet = land.level(x, y) < TileMap::plain;
     lead(x, y, river, River, [&](const Line& line, bool ends) {
-        ribbon(Banks, line, {.number = 3, .width = 84, .up = 6, .fades = ends, .thins = ends && !isWet});
-        ribbon(Rivers, line, {.number = 4, .width = 66, .fades = ends, .thins = ends && !isWet});
+        ribbon(Banks, line, {.number = 3, .width = 84, .up = 6, .fades = ends && isWet, .thins = ends && !isWet});
+        ribbon(Rivers, line, {.number = 4, .width = 66, .fades = ends && isWet, .thins = ends && !isWet});
     });
     lead(x, y, road, Road, [&](const Line& line, bool ends) {
-        ribbon(Verges, line, {.number = 5, .width = 62, .fades = ends, .thins = ends});
-        ribbon(Roads, line, {.number = 6, .width = 48, .fades = ends, .thins = ends});
+        ribbon(Verges, line, {.number = 5, .width = 62, .thins = ends});
+        ribbon(Roads, line, {.number = 6, .width = 48, .thins = ends});
         if (river) ribbon(Bridges, line, {.number = 7, .width = 64, .up = 8, .from = 1, .to = BENDS - 1});
     });
 }
@@ -169,19 +178,15 @@ static Vec2 onStrip(int strip, size_t bend, float across) {
 // How much of a slope is seen that looks so far towards the viewer.
 static float facing(float towards) { return std::clamp((towards - 0.35f) * 2.2f, 0.f, 1.f); }
 
-static float remains(bool runsOut, size_t bend) {
-    constexpr float SOON = 0.25f;  // of the line
-    const float along = float(bend) / BENDS, far = std::min(along, 1 - along);
-    return runsOut ? std::max(0.f, 1 - far / SOON) : 1;
-}
-
 void Ground::ribbon(Layer layer, const Line& line, const Strip& strip) {
     auto vertex = [&](size_t i, float side) {
         const float left = 1 - float(i) / BENDS;
         const Vec2 way = onScreen(line[i].along), aside = Vec2{-way.y, way.x} * (strip.width / 2 * side);
         const Vec2 at = place(line[i].at) + aside * (strip.thins ? std::sqrt(left) : 1) + Vec2{0, strip.up};
         const Vec2 uv = onStrip(strip.number, i, 0.5f - side / 2);
-        const float seen = (strip.fades ? left : 1) * (strip.hides ? facing(-way.x) : 1) * remains(strip.runsOut, i);
+        float seen = (strip.hides ? facing(-way.x) : 1) * strip.height(i);
+        if (strip.fades) seen *= left;
+        if (strip.thins && i == BENDS) seen = 0;
         return Vertex{at.x, at.y, veiled(WHITE, seen), uv.x, uv.y};
     };
     for (auto i = size_t(strip.from); i < size_t(strip.to); ++i)
@@ -193,7 +198,7 @@ void Ground::ribbon(Layer layer, const Line& line, const Strip& strip) {
 void Ground::cliff(Layer layer, const Line& line, const Strip& strip) {
     auto vertex = [&](size_t i, bool isLow) {
         const Vec2 way = onScreen(line[i].along), out{-way.y, way.x};
-        const float seen = facing(-out.y) * remains(strip.runsOut, i), drop = strip.width * seen;
+        const float seen = facing(-out.y) * strip.height(i), drop = strip.width * seen;
         const Vec2 at = place(line[i].at), uv = onStrip(strip.number, i, isLow);
         const float light = 0.93f - 0.15f * out.x;
         return Vertex{at.x, at.y + strip.up - (isLow ? drop : 0),
