@@ -2,7 +2,6 @@
 
 #include "engine/bars.h"
 #include "engine/listview.h"
-#include "link/request.h"
 #include "model/alliance.h"
 #include "model/goods.h"
 #include "ui/cells/countdown.h"
@@ -18,9 +17,7 @@ using proxy::goodsProxy, proxy::unionGiftProxy;
 
 void loadGifts(std::function<void()> then) {
     Alert::showLoading();
-    Request::send("CS_GET_GUILD_GIFT_LIST", {},
-        {.success = [](const Value& reply) { unionGiftProxy.setData(reply); },
-            .screen = [then = std::move(then)](const Value&) { then(); }});
+    unionGiftProxy.load({.screen = [then = std::move(then)](const Value&) { then(); }});
 }
 
 static std::string contentsOf(const GoodsRow& gift) {

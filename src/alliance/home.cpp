@@ -1,4 +1,5 @@
 // The alliance's home, from which its members reach all that they do together.
+#include "alliance/gifts.h"
 #include "alliance/head.h"
 #include "engine/image.h"
 #include "engine/layout.h"
@@ -61,9 +62,7 @@ void openHonorCities() {
 }
 
 void openTreasury() {
-    ask(
-        "CS_GET_GUILD_GIFT_LIST", {}, [](const Value& reply) { unionGiftProxy.setData(reply); },
-        [] { cls::SceneUnionTreasury.push(); });
+    loadGifts(on(director().running(), [] { cls::SceneUnionTreasury.push(); }));
 }
 
 void openTreasure() {
@@ -144,7 +143,9 @@ public:
             [](EntryCell& cell, int index) { cell.show(ENTRIES[index]); });
         keep(*this, [this] { refresh(); });
         keep(*this, {notice::LOGGED_IN_AGAIN}, [] {
-            if (userProxy.guildId) Request::send("Guild_Get_Info", ownAlliance(), {.success = applyReply});
+            if (!userProxy.guildId) return;
+            Request::send("Guild_Get_Info", ownAlliance(), {.success = applyReply});
+            unionGiftProxy.load();
         });
     }
 

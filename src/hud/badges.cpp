@@ -88,8 +88,5 @@ void addBadges(Node& layout) {
             if (layout.seek(badge.node)) show(layout, badge);
     });
     listen(&layout, notice::UPDATE_CASTLE_LEVEL_GIFT, [](const Value&) { askForWelfare(); });
-    keep(layout, {notice::LOGGED_IN_AGAIN}, [] {
-        Request::send("CS_GET_GUILD_GIFT_LIST", {},
-            {.success = [](const Value& reply) { proxy::unionGiftProxy.setData(reply); }});
-    });
+    keep(layout, {notice::LOGGED_IN_AGAIN}, [] { proxy::unionGiftProxy.load(); });
 }

@@ -100,6 +100,11 @@ void UnionHelpProxy::remove(int64_t id) {
     std::erase_if(others, [&](auto& request) { return id == -1 || request.id == id; });
 }
 
+void UnionGiftProxy::load(Request::Callbacks callbacks) {
+    callbacks.success = on(this, [this](const Value& reply) { setData(reply); });
+    Request::send("CS_GET_GUILD_GIFT_LIST", {}, std::move(callbacks));
+}
+
 std::vector<GiftRecord> UnionGiftProxy::getGifts() const {
     auto all = read<std::vector<GiftRecord>>(gifts["gifts"]);
     std::erase_if(all, [](auto& each) { return each.status == GiftRecord::Waiting && each.expired <= proxy::now(); });

@@ -1,5 +1,6 @@
 // The player's alliance: members, help, gifts, store, donations and technology. Its record is userProxy.getGuildInfo().
 #pragma once
+#include "link/request.h"
 #include "model/state.h"
 #include "tables/goods.h"
 #include "tables/realm.h"
@@ -72,6 +73,7 @@ class UnionGiftProxy : public Owner {
 public:
     static constexpr size_t shares = 20;  // of a chest
 
+    void load(Request::Callbacks callbacks = {});
     void setData(const Value& content) { gifts = content; }  // of CS_GET_GUILD_GIFT_LIST
     const Value& getData() const { return gifts; }
     std::vector<GiftRecord> getGifts() const;  // all but those that have lapsed
