@@ -5,6 +5,7 @@
 #include "event/contests.h"
 #include "model/allianceevent.h"
 #include "model/goods.h"
+#include "server/activity/activities.h"
 #include "server/message.h"
 #include "server/world/land.h"
 #include "tests/marches.h"
@@ -325,9 +326,18 @@ TEST_F(Hunts, ABossCountsTheDamage) {
     waitFor("back");
     const Value told = server.player().more["mails"][0];
     EXPECT_EQ(told["subtype"].text(), "fightWorldBoss");
-    EXPECT_EQ(server.player().more["mails"][1]["para1"].num(), bosses[0].x) << "he had heard where it is";
+    Value herald;
+    for (Value mail : server.player().more["mails"])
+        if (mail["subtype"].view() == "noticeWorldBoss") herald = mail;
+    EXPECT_EQ(herald["para1"].num(), bosses[0].x) << "he had heard where it is";
     const Value own = server.ask("CS_GET_WORLD_BOSS_RANK", {{"bossKind", bosses[0].code}})["myRankInfo"];
     EXPECT_EQ(own["damage"].num(), told["addScore"].num());
     EXPECT_GT(own["rank"].num(), 0);
     EXPECT_EQ(server.ask("CS_GET_WORLD_BOSS_RANK", {{"bossKind", bosses[1].code}})["myRankInfo"]["rank"].num(), -1);
+    for (auto* kind : {"food", "wood"}) EXPECT_EQ(told["gift"][kind].num(), told["addScore"].num()) << kind;
+
+    server::Event::find(90028)->hasten(0);
+    for (auto& boss : bosses)
+        EXPECT_EQ(server.ask("CS_GET_WORLD_BOSS_RANK", {{"bossKind", boss.code}})["rankList"].size(), 0u)
+            << "the next ones are still to come";
 }

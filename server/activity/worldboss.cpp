@@ -112,7 +112,7 @@ static bool fightBoss(Player& player, Campaign&, March& march, const MapObject& 
         join(journeyReport(player, march, sent, {}),
             {{"subtype", "fightWorldBoss"}, {"title", 110250}, {"bossKind", boss.code}, {"currentHp", boss.curentHp},
                 {"maxHp", boss.maxHp}, {"addScore", damage}, {"injuredNum", wounded}, {"lostForce", lostForce},
-                {"isReceived", false}, {"gift", {{"200304", 1}, {"200334", 1}}}}));
+                {"isReceived", false}, {"gift", {{"food", damage}, {"wood", damage}}}}));
     player.push(Push::strength, {{"wounded", toValue(player.wounded)}});
     return true;
 }
@@ -134,7 +134,8 @@ static const Beat herald([](Player& player) {
 // --- What the client asks
 
 static const Message ranks("CS_GET_WORLD_BOSS_RANK", [](Player& player, const Value& content) -> Value {
-    const int64_t kind = content["bossKind"].num(), hours = std::max<int64_t>(1, (now() - bosses.begin()) / 3'600'000);
+    const int64_t kind = content["bossKind"].num();
+    const int64_t hours = bosses.isRunning() ? 1 + (now() - bosses.begin()) / 3'600'000 : 0;
     const int64_t own = damageOf(player, int(kind));
     std::vector<Value> ranking;
     int rank = -1;
