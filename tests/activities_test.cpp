@@ -283,6 +283,29 @@ TEST_F(FirstWeek, HasSevenDaysOfQuests) {
     EXPECT_FALSE(shows(fmt::format("entry_{}", SEVEN_DAYS)));
 }
 
+TEST_F(FirstWeek, WhatHeHasReachedComesByMailWhenTheTimeIsUp) {
+    constexpr int QUESTS = 133218, OPENING = 2000288, HUNT = 6403011, HUNT_EVENT = 100001;
+    server::Event::find(HUNT_EVENT)->hasten(4 * day::SECONDS);
+    live(1);
+    player.did(Deed::Monsters, 0, 10);
+    player.did(Deed::Raid);
+    server.ask("CS_SEVENDAY_REWARD", {{"taskCode", 2}});  // of the first day: three monsters
+    auto left = [&](int title) {
+        for (Value mail : player.more["mails"])
+            if (mail["title"].num() == title) return mail["gift"];
+        return Value();
+    };
+    pass(2.9);
+    EXPECT_FALSE(left(OPENING));
+    pass(0.2);
+    EXPECT_EQ(left(OPENING)["200201"].num(), 10);
+    EXPECT_FALSE(left(HUNT));
+    pass(5);
+    EXPECT_EQ(left(HUNT)["200201"].num(), 2);
+    EXPECT_EQ(left(QUESTS)["200061"].num(), 5) << "five monsters";
+    EXPECT_FALSE(left(QUESTS)["200330"]) << "he had claimed it";
+}
+
 TEST_F(FirstWeek, WinsHisOpeningTasks) {
     constexpr int RAID = 2520528;
     cls::SceneMain.push();

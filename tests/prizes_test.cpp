@@ -162,6 +162,17 @@ TEST_F(Prizes, ChestsOfTheDayThatWereLeftComeByMail) {
     EXPECT_FALSE(left["food"]) << "he had opened the others";
 }
 
+TEST_F(Prizes, SoDoTheWeeksRewardsForBoughtGold) {
+    const int64_t end = day::weekEnd(now());
+    player.more.set("recharge", {{"until", end}, {"gold", 1000}, {"claimed", {{"1", 1}}}});
+    const Value left = giftsOf([&] {
+        setWallTime(end);
+        Beat::pass(player);
+    });
+    EXPECT_EQ(left["200350"].num(), 5);
+    EXPECT_FALSE(left["200301"]) << "he had claimed it";
+}
+
 TEST_F(Prizes, AMasonsHourglassHelpsBuilders) {
     constexpr int HOURGLASS = 200204, FARM = 21;
     for (auto& [id, worker] : player.workers) worker.workEndTime = 0;

@@ -87,12 +87,13 @@ TEST_F(TimeArray, ABeatenStageLeavesAChest) {
     const Value next = server.ask("CS_GET_MATRIX_INFO");
     EXPECT_EQ(next["matrixData"]["curIndex"].num(), 0);
     EXPECT_EQ(next["matrixRankScore"].num(), 31);
-    Value prize;
+    std::vector<Value> prizes;
     for (Value mail : player.more["mails"])
-        if (mail["title"].num() == 122252) prize = mail;
-    EXPECT_EQ(prize["para1"].num(), next["myRank"].num());
-    EXPECT_EQ(prize["gift"]["200302"].num(), 2);
-    EXPECT_EQ(prize["gift"]["wood"].num(), 10'000);
+        if (mail["title"].num() == 122252) prizes.push_back(mail);
+    ASSERT_EQ(prizes.size(), 2u) << "of his place, and the chest";
+    EXPECT_EQ(prizes[1]["para1"].num(), next["myRank"].num());
+    EXPECT_EQ(prizes[1]["gift"]["200302"].num(), 2);
+    EXPECT_EQ(prizes[0]["gift"]["wood"].num(), 10'000);
 }
 
 TEST_F(TimeArray, WhatHasFallenInADefeatStaysFallen) {

@@ -143,12 +143,11 @@ constexpr int LAST_AGE = int(std::size(upgrade::AGES));
 
 static const Part<int, Parts> hasAgeGift("claimed");
 
-// A gift that waits when the next age begins comes by mail. The last age goes on for ever, and brings its gift once.
+// The last age goes on for ever, and brings its gift once.
 static void endAge(const Event& event, Player& player, Parts& before) {
-    constexpr int ABOUT = 109406;
     const int age = roundOf(before);
     if (age >= LAST_AGE) hasAgeGift(event.record(player)) = hasAgeGift(before);
-    else if (!hasAgeGift(before)) sendPrize(player, upgrade::AGES[age - 1].name, AGE_GIFTS[age - 1], 0, ABOUT);
+    else if (!hasAgeGift(before)) sendLeft(player, upgrade::AGES[age - 1].name, AGE_GIFTS[age - 1]);
 }
 static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120, .ended = endAge});
 

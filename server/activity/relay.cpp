@@ -30,9 +30,8 @@ struct Run {
 static void count(const Event& event, Player& player, Deed deed, int, int64_t gold);
 static const Part<Run, Parts> runIn("run");
 
-// What he has reached and not claimed comes by mail, once the run is over.
 static void sendLeft(Player& player, const Run& run) {
-    constexpr int NAME = 6403023, ABOUT = 6403025;
+    constexpr int NAME = 6403023;
     Value gift = Value::map({});
     auto add = [&](int number, int row) {
         if (run.claimed.contains(number)) return;
@@ -41,7 +40,7 @@ static void sendLeft(Player& player, const Run& run) {
     };
     for (int day = 1; day <= run.reached(); ++day) add(day, day);
     if (run.reached() == DAYS) add(CLAIM_BOX, BOX);
-    sendPrize(player, NAME, gift, 0, ABOUT);
+    sendLeft(player, NAME, gift);
 }
 
 static const Event relay({.code = 90029,

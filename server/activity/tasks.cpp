@@ -3,6 +3,7 @@
 #include "rules/events.h"
 #include "server/equip/equip.h"
 #include "server/lord/reached.h"
+#include "server/mail/mail.h"
 #include "server/message.h"
 #include "tables/offers.h"
 #include "tables/resources.h"
@@ -51,6 +52,9 @@ Value payReward(Player& player, const Value& reward) {
     }
     return told;
 }
+
+// Since the last look, which found that it `ran`.
+static bool hasEnded(bool& ran, bool runs) { return std::exchange(ran, runs) && !runs; }
 
 // --- Events of tasks
 
@@ -103,15 +107,24 @@ static const Message share("CS_FACEBOOK_SHARE", [](Player& player, const Value& 
     return Value::map({});
 });
 
+static void sendDone(const Event& event, Player& player, Parts& record) {
+    Value gift = Value::map({});
+    for (int task : event.plan.tasks)
+        if (stepOf(player, event, task, record) == -1) gift = together(gift, rewardOf(config::operateTaskConfig[task]));
+    sendLeft(player, event.plan.entry["name"], gift);
+}
+
 static const Event tasks[] = {
     Event({.code = 100001,
         .entry = {{"name", 6403011}, {"des1", 6403027}, {"icon", "limit_hunt"}, {"iconbig", "hunt"},
             {"cndes", 6403012}},
-        .tasks = {1, 2, 3, 4, 5, 13, 14, 15}}),
+        .tasks = {1, 2, 3, 4, 5, 13, 14, 15},
+        .ended = sendDone}),
     Event({.code = 100002,
         .entry = {{"name", 6403013}, {"des1", 6403028}, {"icon", "limit_muster"}, {"iconbig", "muster"},
             {"cndes", 6403014}},
-        .tasks = {34, 36, 38, 42, 44, 45, 46, 47, 48}}),
+        .tasks = {34, 36, 38, 42, 44, 45, 46, 47, 48},
+        .ended = sendDone}),
     Event({.code = 900001,
         .days = 100'000,  // it never ends
         .pause = 0,
@@ -236,6 +249,17 @@ static const Message questReward("CS_SEVENDAY_REWARD", [](Player& player, const 
         {"force", powers["force"]}, {"heroForce", powers["heroForce"]}, {"numberDay", day}};
 });
 
+static const Beat lastDay([](Player& player) {
+    static const Part<bool> hasQuests("hasQuests");
+    if (!hasEnded(hasQuests(player), dayOf(player) > 0)) return false;
+    constexpr int NAME = 133218;
+    Value left = Value::map({});
+    for (auto& quest : QUESTS)
+        if (stateOf(player, quest) == -1) left = together(left, quest.reward);
+    sendLeft(player, NAME, left);
+    return true;
+});
+
 // --- The opening tasks of a lord's first three days
 
 static int64_t openingCount(Player& player, int index, int64_t target) {
@@ -251,23 +275,46 @@ static int64_t openingCount(Player& player, int index, int64_t target) {
     }
 }
 
+static int64_t stepOf(Player& player, const EventRow& task) {
+    if (claimedOpening(player).contains(task.code)) return -2;
+    const int64_t target = std::max(task.para2, 1), count = openingCount(player, task.index, target);
+    return count >= target ? -1 : count;
+}
+
+static Value rewardOf(const EventRow& task) {
+    Value reward = Value::map({});
+    for (auto [kind, count] : {std::pair{"gold", task.gold}, {"food", task.food}, {"wood", task.wood}})
+        if (count) reward = reward.with(kind, count);
+    for (auto& goods : task.goods) reward = reward.with(std::to_string(goods.code), goods.count);
+    return reward;
+}
+
+static bool isOpening(const Player& player) { return now() - player.firstLoadTime < OPENING_TIME * 1000LL; }
+
 Value openingTasks(Player& player) {
     Counts steps;
-    if (now() - player.firstLoadTime < OPENING_TIME * 1000LL)
-        for (auto& task : config::tempEvent) {
-            const int64_t target = std::max(task.para2, 1), count = openingCount(player, task.index, target);
-            steps[task.code] = claimedOpening(player).contains(task.code) ? -2 : count >= target ? -1 : count;
-        }
+    if (isOpening(player))
+        for (auto& task : config::tempEvent) steps[task.code] = stepOf(player, task);
     return toValue(steps);
 }
+
+static const Beat lastHour([](Player& player) {
+    static const Part<bool> hasTasks("hasOpeningTasks");
+    if (!hasEnded(hasTasks(player), isOpening(player))) return false;
+    constexpr int NAME = 2000288;
+    Value left = Value::map({});
+    for (auto& task : config::tempEvent)
+        if (stepOf(player, task) == -1) left = together(left, rewardOf(task));
+    sendLeft(player, NAME, left);
+    return true;
+});
 
 static const Message finish("Activity_Finish", [](Player& player, const Value& content) -> Value {
     const int code = int(content["eventCode"].num());
     auto task = std::ranges::find(config::tempEvent, code, &EventRow::code);
     demand(task != config::tempEvent.end() && openingTasks(player)[code].num() == -1, Refusal::NotYet);
     claimedOpening(player)[code] = 1;
-    player.gold += task->gold, player.food += task->food, player.wood += task->wood;
-    for (auto& goods : task->goods) player.tools[goods.code] += goods.count;
+    payReward(player, rewardOf(*task));
     return join(player.stocks(), {{"events", openingTasks(player)}, {"tools", player.toolList()}});
 });
 

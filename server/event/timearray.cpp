@@ -60,20 +60,20 @@ static Value rewardsOf(int stage) {
             fmt::format("tools,200201,{}", 1 + stage / 5), fmt::format("tools,200308,{}", 1 + stage / 10)});
 }
 
-// With what is left in his chests.
 static void payPlace(const Event&, Player& player, Parts& record) {
     constexpr int TRIAL = 122252;
     const Trial& trial = trialIn(record);
     if (!trial.stage) return;  // he hasn't beaten anybody
     const int place = placeOf(player);
-    Value gift = Value::map({});
+    Value gift = Value::map({}), left = gift;
     for (auto& row : config::tempTimeArrayRank)
         if (place >= row.Lv.first && place <= row.Lv.last)
             for (auto& prize : row.rewards) gift = together(gift, {{std::to_string(prize.code.id), prize.count}});
     for (int stage = 0; stage < trial.stage; ++stage)
         if (trial.chests[size_t(stage)] == 1)
-            for (auto& reward : readRewards(rewardsOf(stage))) gift = together(gift, {{reward.key, reward.num}});
+            for (auto& reward : readRewards(rewardsOf(stage))) left = together(left, {{reward.key, reward.num}});
     sendPrize(player, TRIAL, gift, place);
+    sendLeft(player, TRIAL, left);
 }
 static const Event event({.code = 40009, .days = 7, .pause = 0, .ended = payPlace});
 

@@ -31,13 +31,13 @@ static auto& chestOf(const Player& player, int box) {
     return config::tempDailyQuestReward[player.castleLevel()].box(box);
 }
 
-// What he had reached when the day ended is his, though he didn't come for it.
-static void sendReached(Player& player, Day day) {
+static void sendLeft(Player& player, Day day) {
+    constexpr int NAME = 108943;
     Value gift = Value::map({});
     for (int box = 1; box <= int(boxes.size()); ++box)
         if (day.points() >= boxes[size_t(box) - 1] && !day.opened[box])
             for (auto& [kind, count] : chestOf(player, box)) gift = together(gift, {{kind, count}});
-    sendPrize(player, 108943, gift, 0, 6542500);
+    sendLeft(player, NAME, gift);
 }
 
 static Day& today(Player& player) {
@@ -46,7 +46,7 @@ static Day& today(Player& player) {
     if (day.nextRefreshTime > now()) return day;
     const bool wasYesterday = now() - day.nextRefreshTime < DAY;
     Day last = std::exchange(day, {.nextRefreshTime = day::end(now()), .yesterday = wasYesterday ? day.points() : 0});
-    sendReached(player, std::move(last));
+    sendLeft(player, std::move(last));
     return dayOf(player);
 }
 

@@ -60,6 +60,11 @@ void sendPrize(Player& player, const Value& title, const Value& gift, int64_t pa
             {"gift", gift}});
 }
 
+void sendLeft(Player& player, const Value& title, const Value& gift) {
+    constexpr int ABOUT = 6542500;
+    sendPrize(player, title, gift, 0, ABOUT);
+}
+
 Value together(Value gift, const Value& more) {
     for (auto [kind, count] : more.members()) gift = gift.with(kind, gift[kind].num() + count.num());
     return gift;

@@ -16,6 +16,8 @@ public:
 // A prize that he claims there, under the name of what has brought it. `about`: a text that may name a place or a
 // level.
 void sendPrize(Player& player, const Value& title, const Value& gift, int64_t para, int about = 110244);
+// What he has reached there and not claimed, once its time is up: it stays his.
+void sendLeft(Player& player, const Value& title, const Value& gift);
 Value together(Value gift, const Value& more);  // counts by kind
 Value mailWith(Player& player, int64_t id);     // missing when there is none
 int64_t unreadMails(Player& player);

@@ -238,14 +238,27 @@ struct Step {
 };
 }  // namespace
 
-static const PassingPart<Race> boughtGold("recharge", day::weekEnd), spentGold("spending", day::weekEnd);
-
 static const std::vector<Step>& steps() {
     static const std::vector<Step> all = {{200, {{200201, 5}, {200301, 1}}}, {1000, {{200200, 3}, {200350, 5}}},
         {3000, {{200200, 10}, {200370, 1}, {200321, 2}}}, {8000, {{200202, 5}, {201270, 5}, {200352, 1}}},
         {20000, {{200202, 15}, {201271, 5}, {200353, 1}}}};
     return all;
 }
+
+static void sendLeft(Player& player, const Race& race) {
+    constexpr int NAME = 109074;
+    Value gift = Value::map({});
+    int lv = 0;
+    for (auto& [gold, reward] : steps())
+        if (!race.claimed.contains(++lv) && race.gold >= gold) gift = together(gift, toValue(reward));
+    sendLeft(player, NAME, gift);
+}
+
+static const PassingPart<Race> boughtGold("recharge", day::weekEnd, sendLeft), spentGold("spending", day::weekEnd);
+static const Beat week([](Player& player) {
+    boughtGold(player);  // ends with it, whoever looks
+    return false;
+});
 
 static const Message recharge("CS_GIFT_ACC_RECHARGE_INFO", [](Player& player, const Value&) -> Value {
     const Race& race = boughtGold(player);

@@ -27,20 +27,27 @@ void addSubscription(const Player& player, Buffs& buffs);  // what it grants
 
 constexpr int64_t HOUR = 3'600'000;
 
-// A record that lasts until day::end or day::weekEnd: FIELDS(until, …). Afterwards it is as fresh as at first.
+// A record that lasts until day::end or day::weekEnd: FIELDS(until, …). Afterwards it is as fresh as at first, and
+// `ended` hears of what was in it.
 template <class T>
 class PassingPart {
 public:
-    constexpr PassingPart(std::string_view key, int64_t (*end)(int64_t time)) : part(key), end(end) {}
+    using Ended = void (*)(Player& player, const T& last);
+    constexpr PassingPart(std::string_view key, int64_t (*end)(int64_t time), Ended ended = nullptr)
+        : part(key), end(end), ended(ended) {}
     T& operator()(Player& player) const {
         T& record = part(player);
-        if (record.until <= now()) record = {}, record.until = end(now());
-        return record;
+        if (record.until > now()) return record;
+        const T last = std::exchange(record, T{});
+        record.until = end(now());
+        if (ended) ended(player, last);
+        return part(player);
     }
 
 private:
     Part<T> part;
     int64_t (*end)(int64_t time);
+    Ended ended;
 };
 
 }  // namespace server
