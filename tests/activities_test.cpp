@@ -148,8 +148,8 @@ TEST_F(Activities, RewardsThreeDaysOfBuyingGold) {
 }
 
 TEST_F(Activities, SendsThePrizesOfAContest) {
-    constexpr int LORDS = 50000;
-    server::Event::find(LORDS)->hasten(0);
+    constexpr int LORDS = 50000, ALLIANCES = 60000;
+    for (int contest : {LORDS, ALLIANCES}) server::Event::find(contest)->hasten(0);
     pass(2.001);  // its rest is over, and it is the first day: gathering counts
     player.did(Deed::Gather, 10001, 200'000);
     player.did(Deed::Monster, 5, 10);  // doesn't, today
@@ -159,23 +159,29 @@ TEST_F(Activities, SendsThePrizesOfAContest) {
     EXPECT_TRUE(client.sees("100%"));
     EXPECT_TRUE(client.sees("39.2%"));
 
-    auto prizes = [&] {
+    auto prizes = [&](int contest) {
         std::vector<Value> found;
         for (Value mail : player.more["mails"])
-            if (mail["title"].num() == 105842 || mail["title"].num() == 6403020) found.push_back(mail["gift"]);
+            if (mail["title"].num() == contest) found.push_back(mail["gift"]);
         return found;
     };
-    EXPECT_TRUE(prizes().empty());
+    constexpr int OF_LORDS = 105842, OF_ALLIANCES = 6403020;
+    EXPECT_TRUE(prizes(OF_LORDS).empty());
+    const size_t before = prizes(OF_ALLIANCES).size();
+    player.did(Deed::Gather, 10001, 100'000'000);
     pass(1);
-    ASSERT_EQ(prizes().size(), 2u);  // of the alliances' contest, too
-    EXPECT_GE(prizes()[1]["200028"].num(), 1);
+    ASSERT_EQ(prizes(OF_LORDS).size(), 1u);
+    EXPECT_GE(prizes(OF_LORDS)[0]["200028"].num(), 1);
     client.wait(2);
     EXPECT_EQ(proxy::eventProxy.getStage(), 2);  // its page goes on by itself
     EXPECT_TRUE(shows("btn_points"));
     pass(4);
-    EXPECT_EQ(prizes().size(), 4u);
-    pass(1);
-    EXPECT_EQ(prizes().size(), 4u);
+    for (int look = 0; look < 2; ++look, pass(0.5)) {
+        EXPECT_EQ(prizes(OF_LORDS).size(), 2u) << "of the only stage in which he has moved, and of the whole";
+        EXPECT_EQ(prizes(OF_ALLIANCES).size(), before + 6) << "his allies have moved in all of them";
+    }
+    const Value past = server.ask("Event_Get_Total_Rank")["rankInfo"][0]["info"];
+    EXPECT_EQ(past[0]["name"].text(), player.name);
     openEvent(LORDS);  // it rests
     EXPECT_TRUE(client.sees(text(105847)));
 }

@@ -21,6 +21,8 @@ struct Racer {
 };
 }  // namespace
 
+constexpr int ALLIANCES = 40002;  // the race between them
+
 static int64_t powerOf(const Player& player) { return player.powers()["force"].num(); }
 
 static const Part<int64_t, Parts> powerAtStart("power");  // 0: he wasn't there
@@ -36,7 +38,7 @@ static std::vector<Racer> race(const Event& event, const Player& player, Parts& 
         return lord.force / (20 + lord.killingNum % 30) * hours / whole;
     };
     std::vector<Racer> racers;
-    if (event.plan.code == 40002)
+    if (event.plan.code == ALLIANCES)
         for (auto& [id, alliance] : realm().alliances) {
             auto& racer = racers.emplace_back(Racer{alliance.name, 0, alliance.members.contains(player.uid)});
             for (auto& [uid, member] : alliance.members) racer.gained += gain(realm().lords[uid]);
@@ -57,14 +59,15 @@ static void payRace(const Event& event, Player& player, Parts& record) {
                 std::string_view last = tier["range"].view();
                 const int64_t first = toNumber(Cell::cut(last, '-'));
                 if (place >= first && place <= toNumber(last, first))
-                    sendPrize(player, event.plan.entry["name"], tier["reward"], place);
+                    sendPrize(player, event.plan.entry["name"], tier["reward"], place,
+                        event.plan.code == ALLIANCES ? ALLIANCE_PLACE : OWN_PLACE);
             }
     }
 }
 
 static const Event lordRace(
     {.code = 40001, .days = 4, .pause = 3, .entry = entry(105743, "race", 6404001), .ended = payRace});
-static const Event allianceRace({.code = 40002,
+static const Event allianceRace({.code = ALLIANCES,
     .days = 4,
     .pause = 3,
     .since = -1,
@@ -88,9 +91,9 @@ static Value tellRace(const Event& event, Player& player, const char* list) {
     std::vector<Value> ranking;
     Value reply{{"rewardList", fixedReply("powerrace")["rewardList"]}};
     for (auto& racer : race(event, player, event.record(player))) {
+        if (racer.gained <= 0) break;  // who hasn't moved has no place
         ranking.push_back({{"name", racer.name}, {"addForce", racer.gained}});
-        if (racer.isOwn && racer.gained > 0)  // who hasn't moved has no place
-            reply = join(reply, {{"myRank", int(ranking.size())}, {"myPreForce", racer.gained}});
+        if (racer.isOwn) reply = join(reply, {{"myRank", int(ranking.size())}, {"myPreForce", racer.gained}});
     }
     return reply.with(list, Value::list(ranking));
 }

@@ -116,14 +116,17 @@ static void addRank(Gifts& gifts, const Value& prizes, int place) {
     add(gifts, band);
 }
 
-static void send(const Event& event, Player& player, int about, int stage, int place, const Gifts& gifts) {
+// Stage 0, here and below: the whole contest.
+static void send(const Event& event, Player& player, int stage, int place, const Gifts& gifts) {
     if (gifts.empty()) return;
+    const bool isLords = event.plan.code == LORDS;
+    const int about = stage ? (isLords ? 6403021 : 6403036) : (isLords ? 6403022 : ALLIANCE_PLACE);
     deliver(player, "mailAJiaSha",
         {{"subtype", "eventScore"}, {"title", event.plan.entry["name"]}, {"content", about}, {"para1", place},
             {"para2", stage}, {"isReceived", false}, {"gift", toValue(gifts)}});
 }
 
-// From the tables that the client gets; stage 0: of the whole contest.
+// From the tables that the client gets.
 static Value prizesOf(const Event& event, Player& player, int stage) {
     const bool isLords = event.plan.code == LORDS;
     const Value tables = (*Message::find(isLords ? "LimitComp_Message" : "GuildLimitComp_Message"))(player, {});
@@ -136,7 +139,6 @@ static const Part<int, Parts> paidStages("paid");
 static void payStages(const Event& event, Player& player, Parts& record, int before) {
     while (paidStages(record) < before - 1) {
         const int stage = ++paidStages(record);
-        if (scoresOf(record)[stage] <= 0) continue;
         const Ranking all = ranking(event, player, record, {stage, stage});
         const int place = ownPlace(all);
         const int64_t score = place ? all[size_t(place) - 1].score : 0;  // of alliances: what all members have won
@@ -148,16 +150,24 @@ static void payStages(const Event& event, Player& player, Parts& record, int bef
             if (score >= toNumber(Cell::cut(targets, ','))) add(gifts, reward);
         }
         if (place) addRank(gifts, prizes, place);
-        send(event, player, 6403021, stage, place, gifts);
+        send(event, player, stage, place, gifts);
     }
 }
 
+// The first ten of past rounds as they were when they ended, by event and round: since then their castles have grown.
+static const Part<std::map<int, std::map<int, Value>>> championsOf("champions");
+constexpr int KEPT = 3;
+
 static void payAll(const Event& event, Player& player, Parts& record) {
     payStages(event, player, record, STAGES + 1);
-    const int place = ownPlace(ranking(event, player, record, {1, STAGES}));
+    const Ranking all = ranking(event, player, record, {1, STAGES});
+    auto& champions = championsOf(player)[event.plan.code];
+    champions[roundOf(record)] = topTen(all);
+    std::erase_if(champions, [&](auto& each) { return each.first < event.round() - KEPT; });
+    const int place = ownPlace(all);
     Gifts gifts;
     if (place) addRank(gifts, prizesOf(event, player, 0), place);
-    send(event, player, 6403022, STAGES, place, gifts);
+    send(event, player, 0, place, gifts);
 }
 
 static const Event lords({.code = LORDS,
@@ -230,13 +240,16 @@ static Value stageRanks(const Event& event, Player& player) {
 }
 
 static Value pastRanks(const Event& event, Player& player) {
-    constexpr int KEPT = 3;
+    event.settle(player);
     std::vector<Value> past;
     for (int round = event.round() - 1; round > std::max(0, event.round() - 1 - KEPT); --round) {
-        Parts record;
-        roundOf(record) = round;
-        past.push_back({{"time", SystemProxy::formatDate2(event.endOf(round) / 1000)},
-            {"info", topTen(ranking(event, player, record, {1, STAGES}))}});
+        Value& champions = championsOf(player)[event.plan.code][round];
+        if (!champions) {  // he wasn't there
+            Parts record;
+            roundOf(record) = round;
+            champions = topTen(ranking(event, player, record, {1, STAGES}));
+        }
+        past.push_back({{"time", SystemProxy::formatDate2(event.endOf(round) / 1000)}, {"info", champions}});
     }
     return {{"rankInfo", Value::list(past)}};
 }

@@ -15,7 +15,8 @@ public:
 };
 // A prize that he claims there, under the name of what has brought it. `about`: a text that may name a place or a
 // level.
-void sendPrize(Player& player, const Value& title, const Value& gift, int64_t para, int about = 110244);
+constexpr int OWN_PLACE = 110244, ALLIANCE_PLACE = 6403037;
+void sendPrize(Player& player, const Value& title, const Value& gift, int64_t para, int about = OWN_PLACE);
 // What he has reached there and not claimed, once its time is up: it stays his.
 void sendLeft(Player& player, const Value& title, const Value& gift);
 Value together(Value gift, const Value& more);  // counts by kind
