@@ -5,6 +5,7 @@
 #include "model/hospital.h"
 #include "model/mail.h"
 #include "model/watchtower.h"
+#include "server/activity/activities.h"
 #include "server/world/campaign.h"
 #include "server/world/marches.h"
 #include "tests/marches.h"
@@ -203,6 +204,7 @@ TEST_F(Wars, TheBlackKnightComesToTheGate) {
     const Value scores = server.ask("CS_GET_BLACK_KNIGHT_SCORE");
     EXPECT_EQ(scores["score"].num(), siege["score"].num());
     EXPECT_GT(scores["unionScore"].num(), scores["score"].num());
+    EXPECT_FALSE(server::deedsOf(server.player()).contains(server::deedKey(Deed::Kill))) << "no contest counts them";
 
     cls::BlackKnightLayer.show(NOW + 5000);
     client.wait(0.5);
@@ -228,4 +230,11 @@ TEST_F(Wars, ASiegeIsRankedByOneDay) {
     const auto first = ranks();
     setWallTime(wallTime() + 23 * HOUR);
     EXPECT_EQ(ranks(), first);
+
+    setWallTime(wallTime() + 2 * HOUR);  // it is over, and past rankings know him
+    client.wait(0.1);
+    std::string names;
+    for (Value day : server.ask("CS_GET_BLACK_KNIGHT_SCORE_RANKLIST_HISTORY")["rankLists"])
+        for (Value rank : day["rankList"]) names += rank["name"].text() + ",";
+    EXPECT_NE(names.find(server.player().name + ","), names.npos) << names;
 }

@@ -19,9 +19,11 @@ struct Siege {
 constexpr int WAVES = 5;
 constexpr int64_t MINUTE = 60'000, PAUSE = 10 * MINUTE;
 constexpr int64_t FIRST = 60 * MINUTE, OPEN = 12 * 60 * MINUTE;  // to call him; then he comes by himself
+constexpr int NAME = 109032;
 }  // namespace
 
 static const Part<Siege> siegeOf("siege");
+static const Part<Counts> pastScores("siegeScores");  // by the day on which it began
 
 static Siege::Status statusOf(const Player& player, const Siege& siege) {
     if (hasTruce(player)) return Siege::Closed;
@@ -30,12 +32,12 @@ static Siege::Status statusOf(const Player& player, const Siege& siege) {
 }
 
 Lord blackKnight(const March& march) {
-    return {.uid = march.uid, .name = text(109032), .castleLevel = march.code, .x = march.fromX, .y = march.fromY};
+    return {.uid = march.uid, .name = text(NAME), .castleLevel = march.code, .x = march.fromX, .y = march.fromY};
 }
 
 static March waveOf(const Player& player, int wave) {
     constexpr int FAR = 12;
-    March march{.uid = "blackKnight",
+    March march{.uid = std::string(BLACK_KNIGHT),
         .fromX = std::max(0, player.x - FAR),
         .fromY = player.y,
         .type = Type::blackKnight,
@@ -80,6 +82,8 @@ std::optional<March> nextWave(Player& player) {
 int64_t nextWaveTime(const Player& player) { return siegeOf(player).next ? siegeOf(player).next : -1; }
 
 // --- Scores
+
+constexpr int64_t DAYS_SHOWN = 2;  // before this one
 
 // The others face as many knights as their castles' levels call for, and beat some of them.
 static int64_t scoreOf(const Lord& lord, int64_t day) {
@@ -130,13 +134,13 @@ static const Message scores("CS_GET_BLACK_KNIGHT_SCORE", [](Player& player, cons
     return {{"score", score}, {"rank", rank}, {"unionScore", unionScore}, {"unionRank", unionRank}};
 });
 
-static Value history(const Player& player, std::vector<Rank> (*ranksOf)(const Player&, int64_t, int64_t)) {
+static Value history(Player& player, std::vector<Rank> (*ranksOf)(const Player&, int64_t, int64_t)) {
     constexpr size_t SHOWN = 10;
     std::vector<Value> lists;
     const int64_t current = dayOf(siegeOf(player));
-    for (int64_t day = current - 1; day > current - 3; --day) {
+    for (int64_t day = current - 1; day >= current - DAYS_SHOWN; --day) {
         std::vector<Value> list;
-        for (auto& rank : ranksOf(player, day, 0))
+        for (auto& rank : ranksOf(player, day, pastScores(player)[int(day)]))
             if (list.size() < SHOWN)
                 list.push_back(
                     {{"id", rank.id}, {"rank", int(list.size()) + 1}, {"name", rank.name}, {"score", rank.score}});
@@ -180,16 +184,18 @@ static Value giftOf(const Value& rewards, const Value& number) {
 // The best lords and the best alliances, once the siege's day is over.
 static void payRanks(Player& player, const Siege& siege) {
     if (siege.score <= 0) return;
+    Counts& scores = pastScores(player);
+    scores[int(dayOf(siege))] = siege.score;
+    std::erase_if(scores, [](auto& each) { return each.first < today() - DAYS_SHOWN; });
     const Value rewards = fixedReply("CS_GET_BLACK_KNIGHT_REWARDS");
     const int64_t day = dayOf(siege);
     const int own = placeOf(lordRanks(player, day, siege.score), player.uid).second,
               allies =
                   placeOf(allianceRanks(player, day, siege.score), std::to_string(allianceIdOf(player.uid))).second;
-    const std::string lord = text(109032), alliance = lord + ": " + text(109045);
-    for (auto& [list, title, place] :
-        {std::tuple{"monsterSiegeRankRewardItems", lord, own}, {"monsterSiegeUnionRankRewardItems", alliance, allies}})
+    for (auto& [list, place, about] : {std::tuple{"monsterSiegeRankRewardItems", own, OWN_PLACE},
+             {"monsterSiegeUnionRankRewardItems", allies, ALLIANCE_PLACE}})
         for (Value tier : rewards[list])
-            if (tier["id"].num() == place) sendPrize(player, title, giftOf(rewards, tier["reward"]), place);
+            if (tier["id"].num() == place) sendPrize(player, NAME, giftOf(rewards, tier["reward"]), place, about);
 }
 
 static void reward(Player& player, Siege& siege) {
@@ -201,9 +207,8 @@ static void reward(Player& player, Siege& siege) {
         if (stage["id"].num() <= siege.rewarded || !isReached) continue;
         siege.rewarded = stage["id"].num();
         deliver(player, "mailAJiaSha",
-            {{"subtype", "blackKnightScoreReward"},
-                {"title", fmt::format("{}: {}{}", text(109032), text(109038), stage["id"].text())},
-                {"content", text(109108)}, {"gift", giftOf(rewards, stage["reward"])}, {"isReceived", false}});
+            {{"subtype", "blackKnightScoreReward"}, {"title", NAME}, {"content", 6403038}, {"para1", stage["id"]},
+                {"gift", giftOf(rewards, stage["reward"])}, {"isReceived", false}});
     }
 }
 

@@ -84,9 +84,10 @@ void countFight(Player& player, const Battle& battle);
 void endFight(Player& player, const Battle& battle, const Counts& income = {});
 
 // The Black Knight
-Lord blackKnight(const March& march);           // as others see him
-std::optional<March> nextWave(Player& player);  // if its time has come
-int64_t nextWaveTime(const Player& player);     // -1 for none
+constexpr std::string_view BLACK_KNIGHT = "blackKnight";  // his uid
+Lord blackKnight(const March& march);                     // as others see him
+std::optional<March> nextWave(Player& player);            // if its time has come
+int64_t nextWaveTime(const Player& player);               // -1 for none
 void endWave(Player& player, const March& march, const Battle& battle);
 
 void closeMaps();                                 // of all players

@@ -167,6 +167,7 @@ void countFight(Player& player, const Battle& battle) {
             player.did(deed, config::tempArms[code].level, std::llround(double(toll.lost + toll.wounded) * share));
     };
     for (auto& enemy : (attacks ? battle.defenders : battle.attackers).fighters) {
+        if (enemy.uid == BLACK_KNIGHT) continue;  // his event counts them
         tell(Deed::Kill, enemy.tolls);
         tell(Deed::Break, enemy.trapTolls);
     }
