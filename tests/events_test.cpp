@@ -7,6 +7,7 @@
 #include "model/goods.h"
 #include "server/activity/activities.h"
 #include "server/message.h"
+#include "server/world/campaign.h"
 #include "server/world/land.h"
 #include "tests/marches.h"
 #include "tests/play.h"
@@ -317,6 +318,18 @@ TEST_F(Events, OtherScreens) {
 }
 
 class Hunts : public Marches {};
+
+TEST_F(Hunts, MonstersSeldomCarryAPurse) {
+    constexpr const char* PURSE = "200364";
+    int64_t purses = 0;
+    for (int hunt : {5, 13, 21}) {  // by turns, it would be each of these
+        server::campaignOf(server.player()).lastId = hunt - 1;
+        send(order(March::attack, nearest(MapObject::monster, 1)));
+        waitFor("home");
+        purses += Value::parse(server.player().more["mails"][0]["income"].view())[PURSE].num();
+    }
+    EXPECT_EQ(purses, 1);
+}
 
 TEST_F(Hunts, ABossCountsTheDamage) {
     const auto bosses = server::worldBosses();

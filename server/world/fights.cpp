@@ -39,6 +39,15 @@ static void tellWounded(Player& player) { player.push(Push::strength, {{"wounded
 
 int firstHunt(const Player& player, std::string_view key) { return asAtFirst<int>(player, key); }
 
+// What it carries, by turns. A purse comes only each third time: the gold must not pay for the energy.
+static int lootOf(const MonsterRow& monster, int64_t hunt) {
+    constexpr int64_t SELDOM = 3;
+    auto& carried = monster.screen;
+    const int64_t size = int64_t(carried.size()), turn = hunt / size;
+    const int item = carried[size_t(hunt % size)];
+    return config::tempGoods[item].useType == "gold" && turn % SELDOM ? int(carried.front()) : item;
+}
+
 static bool fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
     auto& enemy = config::tempMonster[monster.code];
     const int64_t sent = soldiersOf(march);
@@ -51,7 +60,7 @@ static bool fightMonster(Player& player, Campaign& campaign, March& march, const
 
     const int64_t exp = isWon ? player.gainExp(enemy.exp) : 0;
     Counts loot;
-    if (isWon && !enemy.screen.empty()) loot[enemy.screen[size_t(march.id) % enemy.screen.size()]] = 1;
+    if (isWon && !enemy.screen.empty()) loot[lootOf(enemy, march.id)] = 1;
     deliver(player, "mailFightMonster",
         join(journeyReport(player, march, sent, loot),
             {{"monsterCode", monster.code}, {"isWin", int(isWon)}, {"isFirstWin", int(isFirstWin)},
