@@ -209,6 +209,14 @@ TEST_F(Activities, AContestTurnsWithTheServersClock) {
         }
 }
 
+TEST_F(Activities, HarvestBasketsLieInFullLoads) {
+    constexpr int BASKET = 200806;
+    server::Event::find(90008)->hasten(0);
+    const int64_t held = player.tools[BASKET];
+    player.did(Deed::Gather, resource::food.field, 1'000'000);
+    EXPECT_EQ(player.tools[BASKET], held + 10);
+}
+
 TEST_F(Activities, FreeFlowersLeadToTheLastChest) {
     server::Event::find(40004)->hasten(0);
     pass(1.001);  // its rest is over

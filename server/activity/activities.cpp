@@ -1,6 +1,7 @@
 #include "server/activity/activities.h"
 
 #include "rules/events.h"
+#include "rules/gathering.h"
 #include "server/activity/tasks.h"
 #include "server/message.h"
 #include "server/realm.h"
@@ -102,11 +103,13 @@ static const Message list("CS_GET_ACTIVITY_INFO", [](Player& player, const Value
 
 // --- Events that are played elsewhere: what the player does there brings him things.
 
-void maybeFind(Player& player, int item, size_t odds) {
-    if (below(odds)) return;
-    ++player.tools[item];
+static void find(Player& player, int item, int64_t count) {
+    if (!count) return;
+    player.tools[item] += count;
     player.push(Push::bag, {{"tools", player.toolList()}});
 }
+
+void maybeFind(Player& player, int item, size_t odds) { find(player, item, below(odds) ? 0 : 1); }
 
 static Value entry(int name, const char* icon, const char* picture, int about) {
     return {{"name", name}, {"icon", icon}, {"iconbig", picture}, {"des1", about}, {"des4", about}};
@@ -131,8 +134,10 @@ static const Event festivals[] = {
         .since = -20,  // it is still ahead
         .entry = entry(6403007, "limit_harvest", "harvest", 6403008),
         .did =
-            [](const Event&, Player& player, Deed deed, int, int64_t) {
-                if (deed == Deed::Gather) maybeFind(player, 200806, OFTEN);
+            [](const Event&, Player& player, Deed deed, int field, int64_t load) {
+                constexpr int LOAD = 100'000;  // of food, in which one lies
+                if (deed == Deed::Gather)
+                    find(player, 200806, (load * gathering::weightOf(field) + below(LOAD)) / LOAD);
             }}),
 };
 
