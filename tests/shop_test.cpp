@@ -60,6 +60,7 @@ TEST_F(Shop, WhatWasPaidArrivesOnceThoughItsAnswerIsLost) {
     buy();
     client.tap("btn_pay");
     buy();  // he pays for another one while the first is open
+    client.wait(0.3);
     client.tap("btn_pay");
     client.wait(4);
     EXPECT_EQ(player.gold, gold + 2 * package.coin);
@@ -101,7 +102,7 @@ TEST_F(Shop, ADeclinedPaymentGivesNothingAndSaysWhy) {
 
     for (int refused : {0, 1}) {  // one a day
         payMoney(productOf(purse), {}, [&] { ++failed; });
-        client.wait();
+        client.wait(0.3);
         client.tap("btn_pay");
         client.wait(0.1);
         EXPECT_EQ(failed, 1 + refused);

@@ -190,7 +190,7 @@ TEST_F(Pointed, AQuestionWaitsForAllPopups) {
 // Touches what he is led to, and nothing else.
 class NewLord : public Play {
 protected:
-    bool isDisturbed = false;
+    bool isDisturbed = false, isHasty = false;
 
     NewLord() : Play("9new") {
         proxy::systemProxy.start();
@@ -225,7 +225,9 @@ protected:
         const bool orders = cls::SceneTroopMarch.isRunning() && proxy::guideProxy.getSubStep() == TO_ORDER;
         for (auto* name : {"PopupDialog", "guide_frame", orders ? "" : "btn_close"})
             if (Node* next = *name ? robot::find(name) : nullptr) {
+                const Vec2 at = next->windowBox().center();
                 robot::tap(*next);
+                if (isHasty) client.wait(0.15), robot::tap(at);
                 if (orders) setOut();
                 break;
             }
@@ -242,6 +244,14 @@ protected:
         auto& guide = proxy::guideProxy;
         for (; guide.getStep() != step && seconds > 0; seconds -= 0.5) goOn();
         EXPECT_EQ(guide.getStep(), step) << guide.getSubStep() << testing::PrintToString(robot::texts());
+    }
+    void followToTheEnd() {
+        follow(Guide::CHAPTER_END, 240);
+        auto& city = proxy::buildingProxy;
+        for (int code : {building::farm, building::sawmill, building::barracks, building::stable})
+            EXPECT_EQ(city.getLevel(code), 1) << code;
+        EXPECT_EQ(city.getLevel(building::castle), 2);
+        EXPECT_GT(player.army[42400001], 0);  // his first riders
     }
 };
 
@@ -272,16 +282,16 @@ TEST_F(NewLord, RecruitsHeroesWhereABuildWantsIt) {
 
 TEST_F(NewLord, IsLedToTheEnd) {
     isDisturbed = true;
-    follow(Guide::CHAPTER_END, 240);
-    auto& city = proxy::buildingProxy;
-    for (int code : {building::farm, building::sawmill, building::barracks, building::stable})
-        EXPECT_EQ(city.getLevel(code), 1) << code;
-    EXPECT_EQ(city.getLevel(building::castle), 2);
-    EXPECT_GT(player.army[42400001], 0);  // his first riders
+    followToTheEnd();
     EXPECT_EQ(server.ask("User_Login")["player"]["guideID"].num(), Guide::CHAPTER_END);
     client.wait(6);
     client.tap("btn_mail");  // the city is his
     EXPECT_TRUE(client.logged("SceneEmailNew") || cls::SceneEmailNew.isRunning());
+}
+
+TEST_F(NewLord, MissesNothingIfHeTapsTwice) {
+    isHasty = true;
+    followToTheEnd();
 }
 
 // At each step, and wherever he has got to in it.

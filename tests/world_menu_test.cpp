@@ -368,6 +368,7 @@ TEST_F(WorldMenu, MarksATileAndTellsOfIt) {
     userProxy.setBattleField({{"status", 1}, {"fieldSid", 1}});
     global.view = RootView::BattleField;
     cls::PopupShareLocation.show(600, 598);
+    client.wait(0.3);
     client.tap("btn_ok");
     EXPECT_EQ(server.last("Send_BattleField_Chat")["content"].text(), "#:1 600:598 ");
 }

@@ -22,18 +22,20 @@ void Director::replace(std::unique_ptr<Scene> scene, double seconds, Passage by)
 void Director::pop(int count) { changes.push_back({nullptr, count, 0}); }
 void Director::popToRoot() { changes.push_back({nullptr, -1, 0}); }
 
-// Who taps twice in a hurry means what lay there first, not the screen that has opened since.
+// Who taps twice in a hurry means what lay there first, not the screen or the popup that has opened since.
 static struct {
-    const Scene* scene = nullptr;
+    const Node* front = nullptr;
     Vec2 at;
     double time = 0;
 } lastTap;
 
+static const Node* frontOf(const Scene* running) { return running ? running->front() : nullptr; }
+
 static bool isSecondTap(const Scene* running, Vec2 at) {
     constexpr double HURRY = 0.3;
     constexpr float SPOT = 24;
-    return lastTap.scene && lastTap.scene != running && runTime() - lastTap.time < HURRY &&
-           (at - lastTap.at).length() < SPOT;
+    return lastTap.front && runTime() - lastTap.time < HURRY && (at - lastTap.at).length() < SPOT &&
+           lastTap.front != frontOf(running);
 }
 
 void Director::clear() {
@@ -197,7 +199,7 @@ void Director::release(int id, Vec2 at) {
     if (!finger) return;
     Finger ended = std::move(*finger);
     std::erase_if(fingers, [&](const Finger& each) { return each.touch.id == id; });
-    lastTap = {running(), at, runTime()};
+    lastTap = {frontOf(running()), at, runTime()};
     answering = true;
     eachClaim(ended, &TouchHandler::released);
     answering = false;

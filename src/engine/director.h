@@ -11,6 +11,7 @@ class Scene : public Node {
 public:
     Scene();
     virtual void back();  // the back key; pops the scene unless it has something better to do
+    virtual const Node* front() const { return this; }  // itself, or what has opened over it
 };
 
 enum class Key { Backspace, Delete, Left, Right, Up, Down, Home, End, Enter, Paste, Copy };

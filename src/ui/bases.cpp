@@ -3,17 +3,20 @@
 #include "engine/action.h"
 #include "engine/notice.h"
 #include "engine/painter.h"
+#include "engine/timer.h"
 #include "model/notices.h"
 
 Popup::Popup() : Popup(Style{}) {}
 
-Popup::Popup(Style style) : style(style) {
+Popup::Popup(Style style) : style(style), openedAt(runTime()) {
     setSize(director().window());
     onTouch({.pressed = [this](const Touch&) { return listens; },
         .released =
             [this](const Touch& touch) {
                 constexpr float SLACK = 8;
-                if (listens && this->style.closesOnTap && touch.farthest <= SLACK) close();
+                constexpr double UNSEEN = 0.5;  // a tap until then was meant for what lay there before
+                const bool isMeant = touch.farthest <= SLACK && runTime() - openedAt >= UNSEEN;
+                if (listens && this->style.closesOnTap && isMeant) close();
             },
         .wheel = [this](Vec2, float) { return listens; }});  // a list at its end moves no map behind it
 }
@@ -49,6 +52,11 @@ static Popup* topPopup(const Node& scene, bool (*counts)(const Popup&)) {
 
 Popup* openPopup(const Node& scene) {
     return topPopup(scene, [](const Popup& popup) { return popup.visible(); });
+}
+
+const Node* SceneBase::front() const {
+    const Node* popup = topPopup(*this, [](const Popup& popup) { return popup.visible() && !popup.isVeil(); });
+    return popup ? popup : this;
 }
 
 void SceneBase::back() {

@@ -29,14 +29,16 @@ public:
 private:
     friend class SceneBase;
     Style style;
+    const double openedAt;
     bool listens = true, keyBack = true;
 };
 
 class SceneBase : public Scene {
 public:
-    void back() final;         // closes the topmost popup, else asks the screen
-    virtual void onKeyBack();  // pops the screen
-    void clearAllPanel();      // all popups go, without their hooks
+    void back() final;                   // closes the topmost popup, else asks the screen
+    const Node* front() const override;  // that popup, else the screen
+    virtual void onKeyBack();            // pops the screen
+    void clearAllPanel();                // all popups go, without their hooks
 };
 
 Popup* openPopup(const Node& scene);  // the topmost one that shows, or null

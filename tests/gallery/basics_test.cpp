@@ -126,7 +126,7 @@ TEST_F(Gallery, TipsCloseByATap) {
     EXPECT_GT(box.size().height, low);
     EXPECT_EQ(box.size().width, 330);
     EXPECT_LT(Tooltip("Free", 200, Tooltip::Below).size().width, 100);
-    client.wait();
+    client.wait(0.5);
     look("tips");
     robot::tap({20, 20});
     client.wait();

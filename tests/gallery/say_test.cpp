@@ -68,7 +68,7 @@ TEST_F(Say, WhatEndsAnAlertAndWhoHears) {
     for (auto& each : cases)
         for (auto& [way, heard] : each.ends) {
             ask(each.question);
-            client.wait();
+            client.wait(0.5);
             look(std::string("alert_") + each.name);
             client.tap("txt_info");
             EXPECT_TRUE(isOpen("panel")) << "it stays while it is touched";
