@@ -67,11 +67,11 @@ TEST_F(Start, KeepsTheServersItKnowsWhenTheirListIsBroken) {
     EXPECT_TRUE(robot::find("btn_own"));
 }
 
-// The server's answers, one after the other; then the local one's own.
+// The server's answers, one after the other, the first of them none; then the local one's own.
 TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
     const GameProcess game;
     client.waitFor([] { return robot::find("btn_enter") && robot::sees("Fernholt"); });
-    std::deque<Value> answers = {{{"feedback", -1005}, {"info", "Back at noon."}},
+    std::deque<Value> answers = {{}, {{"feedback", -1005}, {"info", "Back at noon."}},
         {{"feedback", -1004}, {"downUrl", "the newer version"}}, {{"feedback", 1000}, {"player", 7}},
         {{"feedback", 1000}, {"player", {{"uid", "1"}, {"buildings", "?"}}}}};
     auto wire = Request::transport;
@@ -79,11 +79,11 @@ TEST_F(Start, ALoginThatFailsSaysWhyAndLeadsOn) {
         if (!url.ends_with("User_Login") || answers.empty()) return wire(url, body, heard);
         Value content = std::exchange(answers.front(), {});
         answers.pop_front();
-        heard(200, Value{{"content", content}}.json());
+        heard(content ? 200 : 0, Value{{"content", content}}.json());
     };
     client.tap("btn_enter");
-    for (const char* why :
-        {"Back at noon.", "the newer version", "Network error, check your link", "Network error, check your link"}) {
+    for (const char* why : {"Network error, check your link", "Back at noon.", "the newer version",
+             "Network error, check your link", "Network error, check your link"}) {
         client.waitFor([&] { return robot::sees(why) && robot::find("btn_ok"); });
         client.tap("btn_ok");
     }

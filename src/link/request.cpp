@@ -205,10 +205,10 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
     travel(
         address(message), body.json(),
         [message = std::string(message), callbacks = std::move(callbacks), question = std::move(question),
-            isAsked = director().isAnswering()](int status, const std::string& reply) {
+            breaksGuide = director().isAnswering() && !callbacks.isLogin](int status, const std::string& reply) {
             if (status == 0 && question) unasked.push_back(*question);  // the channel's loss shows a moment later
             receive(message, callbacks, status, reply);
-            if (status == 0 && isAsked) call(hooks.guideBreak, message);
+            if (status == 0 && breaksGuide) call(hooks.guideBreak, message);
         },
         std::move(finished));
 }
