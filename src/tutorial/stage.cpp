@@ -2,9 +2,11 @@
 
 #include "city/cityview.h"
 #include "city/risen.h"
+#include "engine/notice.h"
 #include "hud/hud.h"
 #include "link/request.h"
 #include "model/guide.h"
+#include "model/notices.h"
 #include "ui/effects/celebration.h"
 #include "ui/effects/winnings.h"
 #include "ui/guide/clock.h"
@@ -25,6 +27,7 @@ Stage::Stage() {
     middle.setSize(MIDDLE);
     middle.setPosition((size().width - MIDDLE.width) / 2, (size().height - MIDDLE.height) / 2);
     every(&clockwork, TICK, [this] { tick(); });
+    listen(&clockwork, notice::LOGGED_IN_AGAIN, [this](const Value&) { tries = 0; });  // the line has been lost
 }
 
 Stage::Cue Stage::present() const {
