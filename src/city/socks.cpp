@@ -7,6 +7,7 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/goods.h"
+#include "model/guide.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "tables/text.h"
@@ -35,7 +36,7 @@ private:
         constexpr int LATE = 5, FLIGHT = 26;
         const int64_t now = proxy::now();
         if (round.nextTime != 0 && (now < round.nextTime || now > round.nextTime + LATE)) return follow(round);
-        PopupHorn::push({{"type", PopupHorn::NOTICE}, {"content", text(109182)}});
+        if (!proxy::guideProxy.isLed()) PopupHorn::push({{"type", PopupHorn::NOTICE}, {"content", text(109182)}});
         Node& sleigh = city.buildBgr.add(Layout::loadNode("city/madeercar.csb"), 10001);
         sleigh.setPosition(0, 2800);
         sleigh.timeline().play("0", {.loop = true});
