@@ -57,9 +57,12 @@ TEST_F(LordOfChapterOne, LearnsHisFirstTalents) {
     client.wait(0.5);
     tap("PopupDialog");
     tap("guide_frame");  // to his skills
-    tap("guide_frame");  // one of them
     tap("guide_frame");  // the trees
+    tap("guide_frame");  // a skill, which opens
     EXPECT_FALSE(shows("guide_frame"));
+    EXPECT_TRUE(shows("btn_learnNow"));
+    director().back();
+    client.wait();
 
     tap("600100");
     EXPECT_TRUE(client.sees(text(118007)));

@@ -131,15 +131,15 @@ public:
     void settled() override {
         if (store::flag("has_clicked_head")) return;
         store::set("has_clicked_head", true);
-        Node* talent = layout.seek("600000");
-        if (!talent) return;
-        explain(4300206, *talent, on(this, [this] { explain(4300207, layout.find("tabs"), [] {}); }));
+        explain(4300207, layout.find("tabs"), {}, on(this, [this] {
+            if (Node* talent = layout.seek("600000")) explain(4300206, *talent, {.passesOn = true}, [] {});
+        }));
     }
 
 private:
     // The counsellor speaks while the pointer shows what he speaks of.
-    static void explain(int words, Node& what, std::function<void()> then) {
-        Popup& pointer = Guide::show(what, std::move(then));
+    static void explain(int words, Node& what, const Guide::Pointing& pointing, std::function<void()> then) {
+        Popup& pointer = Guide::show(what, std::move(then), pointing);
         Dialog::show(words, {}, {.parent = &pointer}).setListenActive(false);
     }
 
