@@ -153,6 +153,7 @@ TEST_F(CityScene, ANewBuildingTellsThePowerItBrings) {
     jobs::finish(SITE);
     dispatchPush(18012, {{"force", before + 2}});  // the channel is quicker than the reply
     deliver();
+    EXPECT_TRUE(client.sees("Farm is finished!")) << "he may look elsewhere";
     client.wait(1);
     EXPECT_EQ(textOf("power/txt_power"), "+2");
 }

@@ -98,10 +98,11 @@ static void storeRise(const Building& before, const Value& reply) {
 
 static void celebrate(const Building& before, const Value& reply, int64_t exp, int64_t power) {
     refresh(before.location);
+    // The player may look elsewhere, also in the city.
+    Toast::show(text(before.level == 0 ? 102116 : 102115, text(config::tempBuilding[before.code].name)));
     City* city = City::live();
     if (city && city->awake())
         celebrateLevel(*city, before.location, broughtBy(reply["exp"], exp, reply["force"], power));
-    else Toast::show(text(before.level == 0 ? 102116 : 102115, text(config::tempBuilding[before.code].name)));
 }
 
 void jobs::rise(const Building& before, const Value& reply, int64_t power) {
