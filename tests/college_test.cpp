@@ -102,10 +102,18 @@ TEST_F(College, GoldLearnsAtOnce) {
     EXPECT_NEAR(proxy::buffProxy.getBuff(8002), food + 0.04, 1e-9);
 }
 
-TEST_F(College, OneStudyAtATime) {
+TEST_F(College, GoldTeachesBesideAStudyThatRuns) {
     study(SCAFFOLDING, 60'000);
     openSkill(CROPS);
-    for (auto* button : {"build", "buildNow"}) EXPECT_FALSE(static_cast<Button&>(client.find(button)).enabled());
+    look("beside");
+    EXPECT_FALSE(static_cast<Button&>(client.find("build")).enabled());
+    client.tap("buildNow");
+    client.tap("btn_ok");
+    EXPECT_EQ(studyProxy.getSkillLevel(CROPS), 5);
+    EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, SCAFFOLDING);
+    college.job.end = 0;
+    server.ask("Building_College_Study_Complete");
+    EXPECT_EQ(player.research[SCAFFOLDING], 1);
 }
 
 TEST_F(College, TheEarlierPopupStudiesToo) {

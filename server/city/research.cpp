@@ -41,8 +41,13 @@ static const Message study("Building_College_Study", [](Player& player, const Va
     const Buff buff = player.buffs();
     const int next = int(level) + 1;
     const Order order{study::costs(code, next, buff), study::seconds(code, next, buff), code};
-    Value reply = give(player, building, content, order, [&] { learn(player, building); });
-    return join(reply, learned(player, building));
+    // What gold finishes at once leaves alone what the college is doing.
+    demand(building.status != Building::Working || building.job.code != code, Refusal::AtWork);
+    Building aside = building;
+    aside.status = Building::Idle;
+    Building& desk = content["isNow"].flag() ? aside : building;
+    const Value reply = give(player, desk, content, order, [&] { learn(player, desk); });
+    return join(reply, learned(player, desk)).with("building", building.record());
 });
 
 static const Message complete("Building_College_Study_Complete", [](Player& player, const Value&) -> Value {

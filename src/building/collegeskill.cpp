@@ -95,7 +95,8 @@ private:
         Node& part = addPart("needs");
         auto& list = part.find<ListView>("listView");
         const int next = level + 1;
-        isPossible = !studied;
+        isPossible = true;
+        isStudying = studied;
         if (studied) addStudied(list, studied);
         const int college = study::collegeLevel(row.code, next);
         addCondition(list, {.icon = "icon/small_403000_icon1.png",
@@ -155,12 +156,15 @@ private:
     }
 
     void enableButtons() {
-        for (auto* name : {"build", "buildNow"}) {
-            auto* button = body.seek<Button>(name);
-            if (!button) continue;
-            button->setEnabled(isPossible && !isSending);
-            button->setBright(isPossible);
-        }
+        enable("build", isPossible && !isStudying);
+        enable("buildNow", isPossible);  // also beside a study that runs
+    }
+
+    void enable(std::string_view name, bool can) {
+        auto* button = body.seek<Button>(name);
+        if (!button) return;
+        button->setEnabled(can && !isSending);
+        button->setBright(can);
     }
 
     const ResearchRow& row;
@@ -168,7 +172,7 @@ private:
     int level = 0;
     Lack lack;
     AtOnce atOnce;
-    bool isPossible = false, isSending = false;
+    bool isPossible = false, isStudying = false, isSending = false;
 };
 const bool opened = cls::LayerSkillInfo.opens<LayerSkillInfo>();
 }  // namespace
