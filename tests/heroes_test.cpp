@@ -65,7 +65,8 @@ TEST_F(Heroes, TheListShowsWhoServesAndWhoCanBeWon) {
     client.wait(1);
     look("welcome");
     EXPECT_TRUE(client.sees("A new hero!"));
-    EXPECT_TRUE(heroProxy.getHeroByCode(CHARGER));
+    ASSERT_TRUE(heroProxy.getHeroByCode(CHARGER));
+    EXPECT_EQ(heroProxy.getHeroByCode(CHARGER)->ak, config::tempHeroDetail[CHARGER].wb) << "as his page has promised";
     EXPECT_EQ(goodsProxy.getGoodsNum(201280), 0);
     client.tap("btn_ok");
     EXPECT_FALSE(std::ranges::count(heroProxy.herosToGain, CHARGER));

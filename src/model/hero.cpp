@@ -279,13 +279,8 @@ BuffText HeroProxy::getSkillEffect(int code, int skill, int level, double of) {
 
 // Three heroes are the best at one attribute each; their rows follow by star.
 HeroProxy::Stats HeroProxy::getBestStats(int level, int starstep, int star) {
-    auto& attacker = config::tempHeroDetail[70000 + star];
-    auto& defender = config::tempHeroDetail[70048 + star];
-    auto& healthy = config::tempHeroDetail[70078 + star];
-    int levels = level - 1;
-    return {levels * attacker.wk + attacker.wb + attacker.wg * starstep,
-        levels * defender.dk + defender.db + defender.dg * starstep,
-        levels * healthy.hk + healthy.hb + healthy.hg * starstep};
+    auto best = [&](int first) { return heroes::statsOf(first + star, level, starstep); };
+    return {best(70000).attack, best(70048).defence, best(70078).health};
 }
 
 int HeroProxy::recommendHero(int mode) const {

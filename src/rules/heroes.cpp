@@ -6,8 +6,9 @@ double HeroStats::main() const { return row().type == 1 ? attack : row().type ==
 
 HeroStats heroes::statsOf(int code, int level, int starstep) {
     auto& row = config::tempHeroDetail[code];
-    return {code, level, row.wb + row.wk * level + row.wg * starstep, row.db + row.dk * level + row.dg * starstep,
-        row.hb + row.hk * level + row.hg * starstep};
+    const int gained = level - 1;
+    return {code, level, row.wb + row.wk * gained + row.wg * starstep, row.db + row.dk * gained + row.dg * starstep,
+        row.hb + row.hk * gained + row.hg * starstep};
 }
 
 static heroes::SkillBuff worth(const HeroStats& hero, size_t skill, size_t at) {
