@@ -24,6 +24,12 @@ TEST(Offers, TheStoreKnowsProductsByTheirRows) {
             EXPECT_EQ(config::payMoney[fmt::format("prop.tvl.{}.{}", amount, first++)].code, row++);
 }
 
+TEST(Offers, TheVipPageShowsWhateverALevelBrings) {
+    for (auto& level : config::tempVIP)
+        for (auto& gain : level.buff)
+            EXPECT_TRUE(config::tempVIPIcon.find(gain.buff)) << gain.buff << " of VIP" << level.lv;
+}
+
 TEST(Offers, ChoicesAndGradedEquipmentReadFromTheirCells) {
     auto& choose = config::tempPackage[30148].choose;  // wood, food, iron, silver
     ASSERT_EQ(choose.size(), 4u);
