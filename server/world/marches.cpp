@@ -166,7 +166,7 @@ static int64_t scoutingCost(const MapObject& target) {
 // Who acts against others is no longer safe from them.
 static void endShield(Player& player) {
     if (!isShielded(player)) return;
-    std::erase_if(player.usingGoods, [](auto& each) { return config::tempGoods[each.first].useType == "8117"; });
+    std::erase_if(player.usingGoods, [](auto& each) { return config::tempGoods[each.first].isShield(); });
     hasAttacked(player) = true;
     player.push(Push::bonuses, {{"usingGoods", toValue(player.usingGoods)}, {"totalBuff", toValue(player.buffs())}});
 }

@@ -80,11 +80,9 @@ private:
         Node& wait = row.find("wait");
         auto& time = wait.find<Text>("txt_time");
         stopCountdown(time);
-        wait.setVisible(isShield(goods.row()) && global.peaceTime > proxy::now());
+        wait.setVisible(goods.row().isShield() && global.peaceTime > proxy::now());
         if (wait.visible()) countdown(time, {.end = global.peaceTime, .ended = [&wait] { wait.setVisible(false); }});
     }
-
-    static bool isShield(const GoodsRow& item) { return item.useType == "8117"; }
 
     void buy(const GoodsRow& item) {
         submit({.question = text(102371),
@@ -93,10 +91,10 @@ private:
             .message = "Purchase_And_Use_Goods",
             .content = {{"code", item.code}},
             .success =
-                [shields = isShield(item)](const Value&) {
+                [shields = item.isShield()](const Value&) {
                     if (shields) fire(notice::ON_USE_PROTECT_PROP);
                 },
-            .screen = on(this, [shields = isShield(item)](const Value&) {
+            .screen = on(this, [shields = item.isShield()](const Value&) {
                 if (shields) openWorld();
             })});
     }

@@ -40,6 +40,8 @@ struct GoodsRow {
     std::string saleRewards;        // not empty: it can be sold
     FIELDS(code, name, description, icon, color, type, page, page2, order_num, store_order, lv_limit, lv, price,
         alliance_order, alliance_price, useType, para, para1, use, useall, compose_code, saleRewards)
+
+    bool isShield() const { return useType == "8117"; }  // brings peace
 };
 
 struct ComposeRow {

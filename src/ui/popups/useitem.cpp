@@ -67,11 +67,12 @@ protected:
         return std::min(AT_ONCE, userProxy.stock(resource::gold) / std::max(1, config::tempGoods[code].price));
     }
 
-private:
     static const GoodsRow& rowOf(int code) {
         static const GoodsRow none;
         return code ? config::tempGoods[code] : none;
     }
+
+private:
     int64_t amount() const { return isOne ? 1 : count.count(); }
 
     void ask() {
@@ -210,7 +211,7 @@ public:
 class PopupUseItem : public ItemPopup {
 public:
     PopupUseItem(int code, int most, const Done& done, int64_t needed, const ItemOffer& offer)
-        : ItemPopup(code, most, !offer.isSale && isShield(code) ? showingTheCastle(done) : done) {
+        : ItemPopup(code, most, !offer.isSale && rowOf(code).isShield() ? showingTheCastle(done) : done) {
         offer.isSale ? offerPurchase() : offerUse(needed);
         if (!offer.title.empty()) setTexts(layout, {{"txt_title", offer.title}});
         if (!offer.button.empty()) setTexts(layout, {{"txt_use", offer.button}});
@@ -220,7 +221,6 @@ public:
     }
 
 private:
-    static bool isShield(int code) { return code && config::tempGoods[code].useType == "8117"; }
     static Done showingTheCastle(const Done& used) {
         return [used](const Value& reply) {
             openWorld();
