@@ -311,7 +311,7 @@ TEST_F(Kingdom, ACityMovesToAnother) {
         cls::PopupMigrate.show(x, y);
         client.wait(0.5);
         tap("btn_ok");
-        if (userProxy.guildId) tap("btn_ok");  // he leaves his alliance
+        tap("btn_ok");  // he leaves his alliance and his marks
     };
     const Value login{{"messageId", "bindGoogle"}, {"googleId", "g7"}};
     server.answer("bindGoogle", login);

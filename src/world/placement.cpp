@@ -132,9 +132,10 @@ public:
         : Placement({x, y}, castlePicture(userProxy.getLevel()), 108719), isHome(isOwnGround()) {
         const int usual = isHome ? goods::migration : goods::kingdomMigration;
         const int wanted = given ? given : usual;
-        if (proxy::goodsProxy.getGoodsNum(wanted) > 0) item = wanted;
+        const int64_t held = proxy::goodsProxy.getGoodsNum(wanted);
+        if (held > 0) item = wanted;
         isToLeader = given && given != usual;
-        setTexts(layout, {{"txt_price", number_format(item ? 1 : config::tempGoods[wanted].price)}});
+        setTexts(layout, {{"txt_price", number_format(item ? held : config::tempGoods[wanted].price)}});
         if (item) layout.find<Image>("img_price").setPicture("icon/icon_world_migrate.png");
         else dye(layout.find<Button>("btn_ok"), "gold");
     }
@@ -151,10 +152,9 @@ private:
             }});
     }
 
-    // His alliance stays where it is.
+    // His alliance stays where it is, and the places that he has marked.
     void askToLeave(Tile tile) {
         constexpr int STAYS = 6547000, LEADS = 6547001, LEADER = 1;
-        if (!userProxy.guildId) return leaveKingdom(camera, tile);
         if (userProxy.guildRole == LEADER) return Toast::show(text(LEADS));
         Alert::ask({.words = text(STAYS),
             .button = text(108719),
