@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/pixels.h"
 #include "engine/timer.h"
+#include "link/plugin.h"
 #include "link/settings.h"
 #include "server/kept.h"
 #include "server/lord/missions.h"
@@ -255,8 +256,10 @@ void GameServer::serveWeb(Connection& connection, const WebRequest& request) {
         return found == request.query.end() ? std::string() : found->second;
     };
     if (request.path == "/servers") {
-        Value row{{"id", 1}, {"name", "Fernholt"}, {"status", 2}, {"ip", "127.0.0.1"}, {"port", channelPort},
-            {"http_port", webPort}};
+        const auto player = world.players.find(plugin::savedAccount().uid);  // who is about to log in
+        const int64_t kingdom = player == world.players.end() ? 1 : kingdomOf(player->second);
+        Value row{{"id", 1}, {"name", kingdomRecord(kingdom)["kindomName"]}, {"status", 2}, {"ip", "127.0.0.1"},
+            {"port", channelPort}, {"http_port", webPort}};
         return reply(connection, request, 200, Value{{"serverInfo", Value::list({row})}}.json());
     }
     if (request.path == "/hr") {

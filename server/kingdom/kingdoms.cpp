@@ -106,20 +106,20 @@ Sight::Sight(std::string_view name, Answer answer)
           return answer(player, content);
       }) {}
 
+Value kingdomRecord(int64_t number) {
+    const Kingdom& kingdom = KINGDOMS[number - 1];
+    const int flag = std::next(config::tempCountryFlagList.begin(), kingdom.flag)->code;
+    const Value record{{"sid", number}, {"kindomName", kingdom.name}, {"kingName", kingdom.king}, {"url", "local"},
+        {"state", kingdom.state}, {"flagId", flag}};
+    if (number > 1 && !farKingdoms().contains(int(number))) return record;
+    const Abroad there(number);
+    return join(record, courtRecord());
+}
+
 static const Message list("getAllServers", [](Player&, const Value& content) -> Value {
     std::vector<Value> list;
-    for (auto& each : KINGDOMS) {
-        const int number = int(&each - KINGDOMS) + 1;
-        if (content["sid"].num(number) != number) continue;
-        const int flag = std::next(config::tempCountryFlagList.begin(), each.flag)->code;
-        Value record{{"sid", number}, {"kindomName", each.name}, {"kingName", each.king}, {"url", "local"},
-            {"state", each.state}, {"flagId", flag}};
-        if (number == 1 || farKingdoms().contains(number)) {
-            const Abroad there(number);
-            record = join(record, courtRecord());
-        }
-        list.push_back(record);
-    }
+    for (int64_t number = 1; number <= int64_t(std::size(KINGDOMS)); ++number)
+        if (content["sid"].num(number) == number) list.push_back(kingdomRecord(number));
     return {{"servers", Value::list(list)}};
 });
 

@@ -14,6 +14,7 @@ void foundWorld();  // all begins anew
 void enterKingdom(int64_t number);
 void mendKingdoms();                                 // after they were read from a file
 std::pair<std::string, int> firstKing(int kingdom);  // his name and his face
+Value kingdomRecord(int64_t number);                 // as lists of kingdoms show it
 
 inline const Part<int64_t> kingdomOf("sid", [](const Player&, std::string_view) { return int64_t{1}; });
 bool livesHere(const Player& player);  // in the kingdom at hand
