@@ -527,7 +527,7 @@ void leaveSite(Player& player, March& march, int64_t time) {
     if (march.type == Type::collect) {  // also where the field has been demolished meanwhile
         const int64_t load = march.gathering.by(time);
         if (site) site->amount = std::max<int64_t>(0, site->amount - load);
-        takeAlong(player, march, load, 1);
+        takeAlong(player, march, load, 0);
     } else if (march.type == Type::exploreSnowman && time >= march.workEndTime) {
         bringGifts(player, march);
     }

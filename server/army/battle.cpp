@@ -199,7 +199,8 @@ Value Battle::report(const std::string& reader) const {
         const Fighter& leader = side.fighters.at(0);
         const Lord lord = findLord(leader.uid).value_or(Lord{});
         const bool isHome = &side == &defenders;
-        add("Name", leader.name), add("Uid", leader.uid), add("Image", lord.image), add("Head", lord.head);
+        add("Name", leader.name), add("Uid", isRaiders(lord) ? "" : leader.uid);
+        add("Image", lord.image), add("Head", lord.head);
         add("GuildShortName", shortNameOf(leader.uid));
         const bool isFromHome = fromX < 0;
         add("X", isHome ? x : isFromHome ? lord.x : fromX);

@@ -76,7 +76,8 @@ void attackFortress(Player& player, March& march, Side garrison);
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison);
 Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods);  // puts them into the bag
 
-void takeAlong(Player& player, March& march, int64_t load, int level);  // of a field of that level, and tells it
+// Of a field of that level, 0 for one that his alliance has built; tells it.
+void takeAlong(Player& player, March& march, int64_t load, int level);
 
 // The road that every fight between lords goes: their alliances remember it, and if he has taken part it counts to his
 // fame. The second sends him the report, too.

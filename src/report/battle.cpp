@@ -117,9 +117,10 @@ private:
     void showTeam(Node& team, bool isOwn) {
         const std::string alliance = of(isOwn, "GuildShortName").text(), lord = of(isOwn, "Name").text();
         const int64_t force = of(isOwn, "LostForce").num();
-        setTexts(team, {{"txt_name", !isOwn && isMatrix() ? stageOf(report)
-                                     : alliance.empty()   ? text(105595, lord)
-                                                          : lordName(alliance, lord)},
+        const bool isLord = !of(isOwn, "Uid").text("?").empty();  // raiders and guards have none
+        setTexts(team, {{"txt_name", !isOwn && isMatrix()         ? stageOf(report)
+                                     : isLord && alliance.empty() ? text(105595, lord)
+                                                                  : lordName(alliance, lord)},
                            {"txt_force", force < 0 ? number_format(force) : text(105508)},
                            {"txt_sent", number_format(of(isOwn, "AttackArmyNum").num())},
                            {"txt_lost", number_format(of(isOwn, "LostArmyNum").num())},
