@@ -57,6 +57,7 @@ TEST(Request, WhatAScreenAsksOnALostLineIsAskedAgain) {
     auto ask = [&] {
         Request::Asking asking;
         Request::send("Mail_Get_List", {}, {.success = [&](const Value&) { ++answers; }});
+        Request::sendService("getAllServers", {});
     };
     server.status = 0;
     ask();  // the channel hasn't noticed yet
@@ -66,6 +67,7 @@ TEST(Request, WhatAScreenAsksOnALostLineIsAskedAgain) {
     Request::socketConnectedState = true;
     Request::send("User_Login", {}, {.isLogin = true});
     EXPECT_EQ(answers, 2);
+    EXPECT_EQ(std::ranges::count(server.sent, "getAllServers", &FakeServer::Sent::message), 4) << "twice each";
 }
 
 TEST(Request, AnswersComeInTheOrderOfTheRequestsAndNotAfterARestart) {

@@ -71,6 +71,7 @@ private:
     void addKingdom(const Kingdom& kingdom, Vec2 at) {
         Node& place = map.content().add<FormNode>(LAYOUT, "kingdom");
         place.setName(fmt::format("kingdom_{}", kingdom.sid));
+        place.setAnchor({0.5f, 0.5f});
         place.setPosition(at);
         const std::string king = kingdom.kingName.empty() ? text(110077) : kingdom.kingName;
         setTexts(place, {{"txt_name", kingdom.kindomName}, {"txt_king", text(110037) + ": " + king}});

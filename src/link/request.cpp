@@ -39,6 +39,7 @@ struct Waiting {
     std::function<void()> finished;
 };
 struct Question {
+    void (*ask)(std::string_view message, const Value& content, Callbacks callbacks);
     std::string message;
     Value content;
     Callbacks callbacks;
@@ -90,7 +91,7 @@ void forgetAll() {
 }
 
 static void askAgain() {
-    for (auto& each : std::exchange(unasked, {})) send(each.message, each.content, std::move(each.callbacks));
+    for (auto& each : std::exchange(unasked, {})) each.ask(each.message, each.content, std::move(each.callbacks));
 }
 
 template <class Hook, class... Args>
@@ -191,7 +192,7 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
         log("{} is not sent: the push channel is down", message);
         call(hooks.ended, message);
         if (director().isAnswering()) call(hooks.toast, NETWORK_ERROR), call(hooks.guideBreak, message);
-        if (Asking::depth) unasked.push_back({std::string(message), content, callbacks});
+        if (Asking::depth) unasked.push_back({send, std::string(message), content, callbacks});
         return end(callbacks.finished);
     }
     Value filled = withRandomCode(content);
@@ -200,7 +201,7 @@ void send(std::string_view message, const Value& content, Callbacks callbacks) {
     for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
 
     std::optional<Question> question;
-    if (Asking::depth && callbacks.needsChannel) question = {std::string(message), content, callbacks};
+    if (Asking::depth && callbacks.needsChannel) question = {send, std::string(message), content, callbacks};
     auto finished = std::exchange(callbacks.finished, {});
     travel(
         address(message), body.json(),
@@ -220,10 +221,14 @@ void sendService(std::string_view message, const Value& content, Callbacks callb
     if (hooks.playerId) body = body.with("uid", hooks.playerId());
     if (hooks.token) body = body.with("token", hooks.token());
     for (auto [key, value] : callbacks.beside.members()) body = body.with(key, value);
+    std::optional<Question> question;
+    if (Asking::depth) question = {sendService, std::string(message), content, callbacks};
     auto finished = std::exchange(callbacks.finished, {});
     travel(
         address(message), body.json(),
-        [message = std::string(message), callbacks = std::move(callbacks)](int status, const std::string& text) {
+        [message = std::string(message), callbacks = std::move(callbacks), question = std::move(question)](
+            int status, const std::string& text) {
+            if (status == 0 && question) unasked.push_back(*question);
             call(hooks.ended, message);
             Value reply = Value::parse(text, LONGEST_LIST);
             if (status != 200 || !reply) {
