@@ -104,7 +104,7 @@ public:
 private:
     static void turnMusic(bool on) {
         Audio::setMusicOn(on);
-        if (on) Audio::playMusic(isInCity() ? "main" : isInWorld() ? "world" : "battleField", true);
+        if (on) Audio::playMusic(isInCity() ? "main" : "world", true);
     }
     static void showEquipment(bool on, std::function<void()> finished) {
         Request::send("CS_PLAYER_SETTING", {{"value", on ? 1 : 0}},
