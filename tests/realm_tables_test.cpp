@@ -25,6 +25,7 @@ TEST(Land, LeavesRoomForThePalaceTheCitiesAndTheirLords) {
         EXPECT_TRUE(open(x, y)) << x << ", " << y;
         EXPECT_TRUE(world.isNeutral(x, y)) << x << ", " << y;
     }
+    for (auto [x, y] : {std::pair{575, 575}, {625, 575}, {575, 625}, {625, 625}}) EXPECT_TRUE(world.isNeutral(x, y));
     for (auto& city : config::honorCities) EXPECT_TRUE(open(city.x, city.y)) << city.index;
 
     int room = 0;

@@ -49,6 +49,8 @@ const Terrain& TileMap::terrain(int x, int y) const {
     const int lowest = std::min({level(x, y), level(x + 1, y), level(x, y + 1), level(x + 1, y + 1)});
     if (lowest < plain || river(x, y)) return water;
     if (isCliff(x, y) || (thing(x, y) && thing(x, y) < small)) return wild;
+    constexpr int PALACE = 600, REACH = 25;  // its ground is a square, though the soil is painted round
+    if (holds(PALACE, PALACE) && std::max(std::abs(x - PALACE), std::abs(y - PALACE)) <= REACH) return black;
     for (int corner = 0; corner < 4; ++corner)
         if (ground(x + corner % 2, y + corner / 2) == soil) return black;
     return open;

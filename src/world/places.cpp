@@ -96,6 +96,10 @@ static void showShot(World& world, int x, int y, int64_t dead) {
     world.objectContainer.add(std::move(number), ABOVE_ALL);
 }
 
+static void glimmer(Node& cover) {  // the shield of a place at peace
+    cover.run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
+}
+
 void addPalace(World& world) {
     auto picture = std::make_unique<Image>("world/palace.png");
     picture->setPosition(world.tileToWorld(PALACE) + Vec2{0, 200});
@@ -103,7 +107,7 @@ void addPalace(World& world) {
     if (proxy::guideProxy.getStep() == Guide::NEWBEE_ANIMATION) return;  // it is under siege in the opening
     Node& status = palace.add(Layout::loadNode("layout/Node_palace_peace.csb"));
     status.setPosition(palace.size().width / 2, -10);
-    status.find("cover").run(forever(sequence(tintTo(1, {200, 200, 200}), tintTo(1, WHITE))));
+    glimmer(status.find("cover"));
     keep(status, [&status] {
         status.find("cover").setVisible(palaceOnMap().isPeace());
         auto& palace = palaceOnMap().getData();
@@ -117,8 +121,9 @@ void addPalace(World& world) {
     });
 }
 
+enum CityState { peace, fight, income };
+
 static Condition cityNow(const HonorCity& city) {
-    enum { peace, fight, income };
     if (city.state == fight) return {105010, COLOR_LIGHT_RED, city.stateEndTime};
     if (city.state == income) return {123054, {126, 190, 255}, city.stateEndTime};
     return {110086, COLOR_LIGHT_GREEN, city.stateEndTime};
@@ -136,7 +141,11 @@ void addHonorCities(World& world) {
         status.find<Text>("txt_name").setText(text(row.name));
         keep(status, [&status, &row] {
             auto* city = citiesOnMap().getCity(row.x, row.y);
-            showHolder(status, city ? city->occupyInfo : Occupier{}, city ? city->guildId : 0);
+            const Occupier holder = city && city->state != peace ? city->occupyInfo : Occupier{};
+            showHolder(status, holder, city ? city->guildId : 0);
+            auto& flag = status.find<Image>("img_flag");
+            flag.setVisible(!holder.userflag.empty());
+            if (flag.visible()) flag.setPicture(fmt::format("flag/{}.png", holder.userflag));
         });
         keepTicking(status, [&status, &row] {
             if (auto* city = citiesOnMap().getCity(row.x, row.y)) show(status, cityNow(*city));
@@ -145,12 +154,14 @@ void addHonorCities(World& world) {
 }
 
 static void showTrebuchet(const Node& trebuchet, const MapObject& object) {
-    constexpr int EMPTY = 1;
+    enum { peace, empty };
     Node& status = *trebuchet.child(STATUS_TAG);
+    status.find("cover").setVisible(object.state == peace);
+    status.find("plate").setVisible(object.state == empty);
     auto& words = status.find<Text>("txt_status");
-    words.setText(object.state == EMPTY ? text(110090) : "");
-    words.setColor(COLOR_LIGHT_GREEN);
-    showHolder(status, object.state == EMPTY ? Occupier{} : read<Occupier>(object.occupyInfo), object.guildId);
+    words.setText(object.state == empty ? text(110033) : "");
+    words.setColor(COLOR_LIGHT_RED);
+    showHolder(status, object.state == empty ? Occupier{} : read<Occupier>(object.occupyInfo), object.guildId);
 }
 
 // Each of the four stands at its side of the palace and looks there.
@@ -158,7 +169,7 @@ std::unique_ptr<Node> trebuchet(const World& world, const MapObject& object) {
     const bool standsRight = world.tileToWorld(Tile{object.x, object.y}).x > world.tileToWorld(PALACE).x;
     auto node = Layout::loadNode("world/trebuchet.csb");
     if (standsRight) node->find("figure").setScale(-1, 1);
-    node->add(Layout::loadNode("layout/Node_trebuchet.csb"), 0, STATUS_TAG);
+    glimmer(node->add(Layout::loadNode("layout/Node_trebuchet.csb"), 0, STATUS_TAG).find("cover"));
     showTrebuchet(*node, object);
     return node;
 }
