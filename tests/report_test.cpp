@@ -2,8 +2,10 @@
 #include "engine/image.h"
 #include "engine/label.h"
 #include "engine/listview.h"
+#include "model/global.h"
 #include "model/mail.h"
 #include "server/mail/mail.h"
+#include "tests/fakeserver.h"
 #include "tests/play.h"
 #include "ui/doors/mail.h"
 
@@ -107,6 +109,17 @@ TEST_F(Reports, ATowerTellsMoreTheHigherItIs) {
     client.wait(0.1);
     EXPECT_TRUE(says(text(105531)));
     for (int section : {102211, 102142}) EXPECT_FALSE(says(text(section)));
+}
+
+TEST_F(Reports, ShowTheAllianceWhatWasScouted) {
+    FakeServer field;  // whose own rooms take other lines
+    proxy::userProxy.setBattleField({{"status", 1}, {"fieldSid", 9}});
+    global.toKingdomSid = 9;
+    global.view = RootView::BattleField;
+    cls::SceneBattleSpy3.push(report(SCOUTED));
+    client.wait(0.1);
+    client.tap("btn_share");
+    EXPECT_FALSE(field.last("Send_BattleField_Chat")) << "it is for those at home";
 }
 
 TEST_F(Reports, ShortNewsSayWhoAndWhere) {

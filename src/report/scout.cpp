@@ -160,7 +160,7 @@ private:
 
     void showToAlliance() {
         const Value shared = Value::list({tower, castle, report.record, isOfCity ? 3 : 4});
-        share(Ear::Alliance, "scoutShare|" + shared.json());
+        share(Ear::Alliance, "scoutShare|" + shared.json(), {}, Heard::AtHome);
     }
 
     const Mail report;

@@ -23,10 +23,10 @@ Value ownLine(int type, const std::string& content) {
     return sharedLine(type, content).with("userflag", userProxy.userflag);
 }
 
-void say(Ear ear, const Value& line, std::function<void()> said) {
+void say(Ear ear, const Value& line, std::function<void()> said, Heard heard) {
     const int command = int(ear);
-    const bool isRoom = ear == Ear::Kingdom || ear == Ear::Alliance;
-    if (!isRoom || !userProxy.isNowInBattleField()) {
+    const bool hasRoomThere = ear == Ear::Kingdom || ear == Ear::Alliance;
+    if (!hasRoomThere || heard == Heard::AtHome || !userProxy.isNowInBattleField()) {
         if (Request::socketSend(line, command) && said) said();
         return;
     }
@@ -38,13 +38,14 @@ void say(Ear ear, const Value& line, std::function<void()> said) {
         }});
 }
 
-void share(Ear ear, const std::string& content, std::function<void()> shared) {
+void share(Ear ear, const std::string& content, std::function<void()> shared, Heard heard) {
     const bool isForAlliance = ear == Ear::Alliance;
     if (isForAlliance && !userProxy.guildId) return Toast::show(text(-2231));
-    say(ear, isForAlliance ? sharedLine(2, content) : ownLine(1, content), [shared = std::move(shared)] {
+    auto said = [shared = std::move(shared)] {
         Toast::show(text(115275));
         if (shared) shared();
-    });
+    };
+    say(ear, isForAlliance ? sharedLine(2, content) : ownLine(1, content), std::move(said), heard);
 }
 
 void shareGame() {
