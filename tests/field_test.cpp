@@ -10,6 +10,7 @@
 #include "server/world/marches.h"
 #include "tests/marches.h"
 #include "ui/doors/alliance.h"
+#include "ui/doors/lord.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"
@@ -218,6 +219,14 @@ TEST_F(Field, TheCityHearsOfMarchesOnBothMaps) {
     openCity();
     client.wait(1.5);
     EXPECT_EQ(proxy::marchProxy.getCount(), 1);
+}
+
+TEST_F(Field, OpensTheRankingsByTheCastle) {
+    server.player().level = 1;
+    userProxy.setData(server.ask("User_Login"));
+    client.tap("btn_rank");
+    client.wait(0.5);
+    EXPECT_TRUE(cls::SceneRank.isRunning());
 }
 
 TEST_F(Field, SpeaksInItsOwnRooms) {

@@ -50,7 +50,7 @@ static const Badge BADGES[] = {
                    int(proxy::dailyRewardProxy.getFinishDailyReward().size());
         }},
     {"img_rankCount", cls::SceneRank,
-        [] { return userProxy.getUserLevel() < RANKINGS_OPEN_AT ? 0 : userProxy.getMilitaryRankRewardCount(); }},
+        [] { return openingLevel() < RANKINGS_OPEN_AT ? 0 : userProxy.getMilitaryRankRewardCount(); }},
     {"img_HeroCount", cls::SceneNewHeroes, [] { return proxy::heroProxy.countReadyHeroes(); }},
     {"img_bagCount", cls::SceneGoods, [] { return proxy::goodsProxy.getUpCount(); }},
     {"img_mailCount", cls::SceneEmailNew, [] { return userProxy.getUnreadMailNum(); }},

@@ -11,8 +11,10 @@
 
 using proxy::userProxy;
 
+int openingLevel() { return isInBattleField() ? userProxy.getLevel() : userProxy.getUserLevel(); }
+
 static void openRanking() {
-    if (userProxy.getUserLevel() >= RANKINGS_OPEN_AT) cls::SceneRank.push();
+    if (openingLevel() >= RANKINGS_OPEN_AT) cls::SceneRank.push();
     else Toast::show(text(102507));
 }
 

@@ -15,5 +15,8 @@ void addOpeningTasks(Node& layout);  // the button of a new lord, which only the
 inline Weak<Node> openMenu;
 void hush(Node& tip);
 
+// By which the buttons of a map open: the lord's own, on the battle field that of his castle.
+int openingLevel();
+
 void helpAll();    // members of the alliance who ask for it
 void leaveCity();  // to the world, or to the battle field while the player takes part

@@ -3,7 +3,7 @@
 #include "hud/hud.h"
 #include "ui/door.h"
 
-constexpr int RANKINGS_OPEN_AT = 6;  // level of the lord
+constexpr int RANKINGS_OPEN_AT = 6;  // openingLevel
 
 void addHeader(Node& layout);           // the lord and what he owns
 void addFooter(Node& layout);           // the ways to the other screens

@@ -1,4 +1,5 @@
 #include "hud/hud.h"
+#include "model/palace.h"
 #include "model/user.h"
 #include "ui/doors/world.h"
 #include "ui/form.h"
@@ -12,10 +13,9 @@ void addWorldControls(Node& layout, WorldCamera& camera) {
     addOpeningTasks(layout);
     layout.find<Text>("txt_kingdom").setText(text(108533) + std::to_string(global.toKingdomSid));
     constexpr int LAST_YOUNG_LEVEL = 6;
-    const bool isAbroad = global.toKingdomSid != userProxy.kingdom;  // there another button takes the room
-    if (isAbroad || userProxy.getUserLevel() > LAST_YOUNG_LEVEL) layout.find("btn_help").remove();
+    if (isAbroad() || openingLevel() > LAST_YOUNG_LEVEL) layout.find("btn_help").remove();
     else setTaps(layout, {{"btn_help", [] { cls::PopupWorldHelp.show(1); }}});
-    if (!isAbroad) layout.find("btn_own_kingdom").remove();
+    if (global.toKingdomSid == userProxy.kingdom) layout.find("btn_own_kingdom").remove();
     else setTaps(layout, {{"btn_own_kingdom", [] { openKingdom(userProxy.kingdom, {}); }}});
     setTaps(layout, {
                         {"btn_search", [] { cls::layer_world_search.show(); }},
