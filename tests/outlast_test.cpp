@@ -75,6 +75,7 @@ TEST_F(Outlast, BrokenSettings) {
         close();
         files::write("settings.db", broken);
         store::set("new", "kept");
+        EXPECT_TRUE(store::wereBroken());
         close();
         EXPECT_EQ(store::text("new"), "kept");
         EXPECT_EQ(files::read("settings.db.broken"), broken);

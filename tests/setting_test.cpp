@@ -93,6 +93,13 @@ TEST_F(SettingScreens, ACastleIsBoundToALoginAndFoundByIt) {
     EXPECT_EQ(plugin::savedAccount().uid, "1000001");
 }
 
+TEST_F(SettingScreens, ADamagedDeviceGetsANewNumber) {
+    store::set("__uid__", "17\xFF");
+    const std::string number = plugin::getUid();
+    EXPECT_EQ(number.find_first_not_of("0123456789"), number.npos);
+    EXPECT_EQ(plugin::getUid(), number);
+}
+
 TEST_F(SettingScreens, UnbindingAsksFirst) {
     open(cls::SceneAccount);
     tap("facebook/btn_bind");

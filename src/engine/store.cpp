@@ -16,7 +16,7 @@ public:
         if (!isBroken) return;
         sqlite3_close(file);
         files::remove(std::string(NAME) + "-wal");
-        files::setAside(NAME);
+        wereBroken = files::setAside(NAME);
         open();
     }
     ~Settings() { sqlite3_close(file); }
@@ -33,6 +33,7 @@ public:
 
     const std::string folder;
     std::unordered_map<std::string, std::string> values;
+    bool wereBroken = false;
 
 private:
     static constexpr char NAME[] = "settings.db";
@@ -75,6 +76,8 @@ static Settings& settings() {
     if (!open || open->folder != files::writable()) open = std::make_unique<Settings>(files::writable());
     return *open;
 }
+
+bool store::wereBroken() { return settings().wereBroken; }
 
 static const std::string* find(std::string_view key) {
     auto& values = settings().values;

@@ -16,4 +16,6 @@ void set(std::string_view key, int value);
 void set(std::string_view key, bool value);
 void erase(std::string_view key);
 void clear();
+
+bool wereBroken();  // since the start new ones stand in their place
 }  // namespace store

@@ -57,7 +57,8 @@ plugin::Account plugin::savedAccount() {
 std::string plugin::getUid() {
     static constexpr auto KEY = "__uid__";
     std::string id = store::text(KEY);
-    if (!id.empty()) return id;
+    const bool isWhole = std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c); });  // files suffer
+    if (!id.empty() && isWhole) return id;
     std::random_device random;
     id = fmt::format("{}{:06}", wallTime() / 1000, random() % 1'000'000);
     store::set(KEY, id);

@@ -36,6 +36,8 @@ GameProcess::GameProcess() {
     Alert::connect();
     connectLogin();
 
+    constexpr int NEW_SETTINGS = 4000192;
+    if (store::wereBroken()) after(nullptr, 1, [] { Alert::ask({.words = text(NEW_SETTINGS)}); });
     config::settings.ServerId = int(store::num("last_serverId", 1));
     cls::SceneLoading.push();  // brings the texts that the server writes
     if (config::settings.Get_ServerList_Url.empty()) startLocalServer();
