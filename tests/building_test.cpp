@@ -200,6 +200,9 @@ TEST_F(Buildings, WorkGoesOnWhenItsHouseRisesForGold) {
 TEST_F(Buildings, FinishingCostsTheSameAfterAsBefore) {
     freeBuilders();
     login();
+    cls::PopupSpeedUp.show(buildingProxy.getBuilding(STOREHOUSE)->id);
+    client.wait();
+    EXPECT_FALSE(robot::find("PopupSpeedUp")) << "nothing is there to finish";
     pressRing(STOREHOUSE, 2);
     const std::string price = home->find<Text>("btn_upgradeNow/text_gold").text();
     client.tap("btn_upgrade");

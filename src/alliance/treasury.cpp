@@ -41,7 +41,7 @@ public:
     explicit PopupUnionTreasury(const Value& record) : FormPopup("layout/Layer_allichests.csb") {
         const auto chest = read<Chest>(record);
         if (chest.names.empty()) {
-            layout.remove();
+            closeUnseen();
             Toast::show(text(4000100));
             return;
         }

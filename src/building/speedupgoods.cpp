@@ -50,7 +50,7 @@ public:
           count(layout.find("count").add<CountChooser>()) {
         const TimeLeft left = timeLeft(id);
         if (left.seconds <= 0) {
-            layout.remove();
+            closeUnseen();
             return;
         }
         message = left.speedUp;

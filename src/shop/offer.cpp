@@ -18,7 +18,7 @@ public:
         : FormPopup("layout/Layer_Package.csb") {
         const PackageRow* row = config::tempPackage.find(code ? code : shopProxy.getPackageCode());
         if (!row) {
-            layout.remove();
+            closeUnseen();
             return;
         }
         setTexts(layout, {{"txt_title", row->code == FIRST_PURCHASE ? 101209 : row->name.id}});

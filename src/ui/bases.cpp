@@ -27,6 +27,11 @@ void Popup::close() {
     if (self) remove();
 }
 
+void Popup::closeUnseen() {
+    setVisible(false);
+    after(this, 0, [this] { close(); });
+}
+
 void Popup::setListenActive(bool active) { listens = active; }
 
 void Popup::bounceIn() {

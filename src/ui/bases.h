@@ -20,6 +20,7 @@ public:
     void setKeyBack(bool closes) { keyBack = closes; }  // a veil that stays when the back key is pressed
     bool isVeil() const { return !keyBack; }
     void bounceIn();
+    void closeUnseen();  // from its constructor: it has found nothing to show
 
     virtual void onExit();              // before it closes by a tap, the back key or close()
     virtual void onBack() { close(); }  // one that must not close on the back key does nothing here

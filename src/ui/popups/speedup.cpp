@@ -81,7 +81,7 @@ public:
         const Building* building = buildingProxy.getBuildingById(id);
         const TimeLeft left = building ? buildingProxy.getTimeLeft(*building) : TimeLeft{};
         if (left.seconds <= 0) {
-            layout.remove();
+            closeUnseen();
             return;
         }
         message = left.speedUp;
