@@ -2,6 +2,7 @@
 #include "engine/button.h"
 #include "link/settings.h"
 #include "model/buff.h"
+#include "model/gold.h"
 #include "model/goods.h"
 #include "model/unlock.h"
 #include "model/worker.h"
@@ -197,19 +198,20 @@ TEST_F(Buildings, WorkGoesOnWhenItsHouseRisesForGold) {
     expectServersCity();
 }
 
-TEST_F(Buildings, FinishingCostsTheSameAfterAsBefore) {
+TEST_F(Buildings, FinishingCostsAllTheTimeLeft) {
     freeBuilders();
     login();
     cls::PopupSpeedUp.show(buildingProxy.getBuilding(STOREHOUSE)->id);
     client.wait();
     EXPECT_FALSE(robot::find("PopupSpeedUp")) << "nothing is there to finish";
     pressRing(STOREHOUSE, 2);
-    const std::string price = home->find<Text>("btn_upgradeNow/text_gold").text();
     client.tap("btn_upgrade");
     const int64_t gold = userProxy.stock(resource::gold);
-    cls::PopupSpeedUp.show(buildingProxy.getBuilding(STOREHOUSE)->id);
+    const Building& storehouse = *buildingProxy.getBuilding(STOREHOUSE);
+    cls::PopupSpeedUp.show(storehouse.id);
     client.wait();
-    EXPECT_EQ(home->find<Text>("btn_speedUp/text_gold").text(), price);
+    const std::string price = home->find<Text>("btn_speedUp/text_gold").text();
+    EXPECT_EQ(price, std::to_string(GoldProxy::calculateGold(buildingProxy.getTimeLeft(storehouse).seconds)));
     client.tap("btn_speedUp");
     EXPECT_EQ(std::to_string(gold - userProxy.stock(resource::gold)), price);
     EXPECT_EQ(userProxy.stock(resource::gold), player.gold);

@@ -111,7 +111,7 @@ static const Message completeUpgrade("Building_Upgrade_Complete", complete);
 static const Message hurry("Building_Upgrade_SpeedUp", [](Player& player, const Value& content) -> Value {
     Building& building = player.building(content["id"]);
     demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
-    player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime) - freeSeconds(player)));
+    player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime)));
     building.endUpgradeTime = now();
     rise(player, building);
     return join(risen(player, building), {{"workers", player.workersRecord()}});

@@ -85,7 +85,6 @@ public:
             return;
         }
         message = left.speedUp;
-        free = left.free;
         setTexts(layout, {{"txt_name", 104903}, {"text_info", 102283}, {"text_speedUp", 104903}});
         setTaps(layout, {{"btn_speedUp", [this] { speedUpTask(); }}});
         countdown(layout.find<Text>("text_timer"), {.end = proxy::now() + left.seconds,
@@ -95,8 +94,8 @@ public:
 
 private:
     std::string write(int64_t seconds) {
-        cost = GoldProxy::calculateGold(seconds - free);
-        setTexts(layout, {{"text_gold", cost > 0 ? number_format(cost) : text(115062)}});
+        cost = GoldProxy::calculateGold(seconds);
+        setTexts(layout, {{"text_gold", number_format(cost)}});
         return text(108659) + clockText(seconds);
     }
 
@@ -111,7 +110,7 @@ private:
     const int64_t id;
     const std::function<void()> done;
     std::string_view message;
-    int64_t cost = 0, free = 0;
+    int64_t cost = 0;
     bool isSending = false;
 };
 const bool opened = cls::PopupSpeedUp.opens<PopupSpeedUp>();
