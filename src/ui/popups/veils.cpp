@@ -97,7 +97,7 @@ static void say(int code) { Toast::show(hasText(code) ? text(code) : std::to_str
 static void refuse(int code, const Value& content) {
     enum { UPDATE = -1004, CLOSED = -1005, NO_GOLD = -2122, NO_GOLD_EITHER = -2016 };
     if (code == UPDATE) return showUpdate(content["downUrl"].text());
-    if (code == CLOSED) return tell(content["info"].text(text(109602)));
+    if (code == CLOSED) return void(ask({.words = content["info"].text(text(109602))}));
     if (code == NO_GOLD || code == NO_GOLD_EITHER) return showNoGold();
     say(code);
     // The food that the client counts by itself has gone astray.
