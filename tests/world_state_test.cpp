@@ -350,7 +350,10 @@ TEST_F(WorldState, TheWatchtowerReportsWhoComes) {
     watchtowerProxy.ignore();
     add(incoming("foe", 2, 8, -1));
     EXPECT_FALSE(watchtowerProxy.isIgnore());
-    EXPECT_FALSE(watchtowerProxy.getEffectiveAction());  // it has arrived
+    EXPECT_TRUE(watchtowerProxy.getData().empty());  // it has arrived
+    EXPECT_TRUE(watchtowerProxy.hasAction()) << "until the server takes it back";
+    dispatchPush(17004, incoming("foe", 2, 8, -1));
+    EXPECT_FALSE(watchtowerProxy.hasAction());
     add(incoming("friend", 7, 7, 30));
     add(incoming("late", 7, 7, 90));
     EXPECT_EQ(watchtowerProxy.getEffectiveAction()->uid, "late");

@@ -45,13 +45,11 @@ std::vector<const IncomingMarch*> WatchtowerProxy::getData() const {
     return underway;
 }
 
-bool WatchtowerProxy::hasAction() const { return std::any_of(actions.begin(), actions.end(), isUnderway); }
-
 const IncomingMarch* WatchtowerProxy::getEffectiveAction() const {
     const IncomingMarch* last = nullptr;
     for (auto& each : actions) {
+        if (isForeign(each)) return &each;  // until the server takes it back
         if (!isUnderway(each)) continue;
-        if (isForeign(each)) return &each;
         if (!last || each.arriveTime > last->arriveTime) last = &each;
     }
     return last;

@@ -23,8 +23,8 @@ public:
     void removeAction(const Value& record);
 
     std::vector<const IncomingMarch*> getData() const;  // those that haven't arrived
-    bool hasAction() const;
-    const IncomingMarch* getEffectiveAction() const;  // the one to warn of: the first foreign, else the last friendly
+    const IncomingMarch* getEffectiveAction() const;    // the one to warn of: the first foreign, else the last friendly
+    bool hasAction() const { return getEffectiveAction(); }
 
     void ignore() { ignored = true; }  // no warning before the next march
     bool isIgnore() const { return ignored; }
