@@ -211,7 +211,9 @@ TEST_F(Shop, OffersEndWithTheirPurchase) {
     EXPECT_FALSE(robot::find("LayerPackageNew"));
     EXPECT_EQ(shopProxy.getPackagePush().size(), offered.size() - 1);
 
+    cls::LayerPackage.show(30046);
     dispatchPush(18018, {{"eventPackagePush", Value::map({})}});
+    EXPECT_FALSE(robot::find("LayerPackage"));
     cls::Layer_Black_Store.show();  // with nothing on offer it praises one of its own goods
     client.wait(0.5);
     look("special");

@@ -78,7 +78,9 @@ void ShopProxy::deliver(const std::string& productId) {
 
 void ShopProxy::setPackagePush(const Value& packages) {
     if (!packages) return;
-    fill(pushed, packages);
+    const auto before = std::exchange(pushed, read<decltype(pushed)>(packages));
+    constexpr auto code = [](auto& offer) { return offer.first; };
+    if (!std::ranges::equal(before, pushed, {}, code, code)) fire(notice::USER_BUY_PACKAGE);  // what is open is old
 }
 
 void ShopProxy::setOffers(const Value& reply) {

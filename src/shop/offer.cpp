@@ -7,7 +7,6 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/shop.h"
-#include "ui/keep.h"
 
 using proxy::shopProxy;
 
@@ -34,9 +33,6 @@ public:
 class LayerPackageNew : public FormPopup {
 public:
     LayerPackageNew() : FormPopup("layout/Layer_Package.csb", {.tellsCity = false}) {
-        keep(*this, [this] {
-            if (packages != offered()) remove();
-        });
         countdown(layout.find<Text>("txt_time"), {.end = proxy::userProxy.packageNextRefreshReTime});
         listen(this, notice::USER_BUY_PACKAGE, [this](const Value&) { remove(); });
         if (packages.empty()) {
