@@ -7,7 +7,9 @@
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
+#include "ui/outside.h"
 #include "ui/popups/purchase.h"
 
 using proxy::goodsProxy, proxy::shopProxy, proxy::userProxy;
@@ -353,8 +355,11 @@ TEST_F(Shop, GoldThatIsBoughtOrSpentEarnsRewards) {
 
     player.payGold(1100);
     login();
+    auto& head = director().running()->add<Image>();  // as over the city
+    keep(head, [&head] { updateHead(head, userProxy.image); });
     cls::LayerRecharge.show();
     client.wait(0.5);
+    EXPECT_EQ(std::ranges::count(sent, "Get_ReCharge_Info"), 1) << "or its veil would never lift";
     look("spending");
     EXPECT_TRUE(client.sees(text(4306003, 600)));
     const ConsumptionRow& tier = *config::tempConsumption.begin();

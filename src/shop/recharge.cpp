@@ -5,6 +5,7 @@
 #include "model/event.h"
 #include "model/goods.h"
 #include "model/notices.h"
+#include "model/user.h"
 #include "tables/offers.h"
 #include "ui/cells/claimrow.h"
 #include "ui/cells/countdown.h"
@@ -91,18 +92,21 @@ public:
             rows.push_back(&layout.find<ListView>("list").addRow<ClaimRow>());
             rows.back()->setName(fmt::format("tier_{}", tier.code));
         }
-        show();
-        listen(this, notice::UPDATE_RECHARGE_STATE, [this](const Value&) { ask(); });
+        keep(*this, [this] { show(); });
+        // Heads are shown again after every answer: only who has spent since then has news.
+        listen(this, notice::UPDATE_RECHARGE_STATE, [this, gold = ownGold()](const Value&) mutable {
+            if (const int64_t before = std::exchange(gold, ownGold()); before != gold) ask();
+        });
         ask();
     }
 
 private:
     static constexpr float STEP = 80;  // from chest to chest
 
-    void ask() {
-        submit({.message = "Get_ReCharge_Info",
-            .success = [](const Value& reply) { reChargeProxy.setData(reply); },
-            .screen = on(this, [this](const Value&) { show(); })});
+    static int64_t ownGold() { return proxy::userProxy.stock(resource::gold); }
+
+    static void ask() {
+        submit({.message = "Get_ReCharge_Info", .success = [](const Value& reply) { reChargeProxy.setData(reply); }});
     }
 
     void show() {
@@ -149,7 +153,6 @@ private:
             .success = [](const Value& reply) { reChargeProxy.setData(reply); },
             .screen =
                 [&tier](const Value&) {
-                    fire(notice::UPDATE_RECHARGE_STATE);
                     Items gains;
                     for (size_t i = 0; i < tier.content.size(); ++i)
                         gains.push_back(goodsItem(tier.content[i], i < tier.number.size() ? tier.number[i] : 0));
