@@ -44,7 +44,8 @@ void initResPanel(Node& panel, ResourceLinks links) {
                         const Value& data = {}) {
             const int64_t shown = userProxy.stock(resource) - landing(resource);
             label.setText(write(shown));
-            if (const int64_t landed = data["landed"].num()) rollLabel(label, shown - landed, shown, write);
+            const int64_t landed = data["landed"].num();
+            if (landed && label.awake()) rollLabel(label, shown - landed, shown, write);
         };
         auto unlock = [part, level = resource.castleLevel](
                           const Value& = {}) { part->setVisible(userProxy.getLevel() >= level); };
