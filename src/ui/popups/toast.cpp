@@ -12,7 +12,7 @@ static Vec2 middle() { return {director().window().width / 2, director().window(
 // Below what lies over a map; but a page has its tabs there, and can spare the bar with its title.
 static Vec2 upper() {
     const Scene* scene = director().running();
-    constexpr float BELOW_TOP = 200, ON_BAR = 56;
+    constexpr float BELOW_TOP = 200, ON_BAR = 40;
     return {middle().x, director().window().height - (scene && isPage(*scene) ? ON_BAR : BELOW_TOP)};
 }
 
