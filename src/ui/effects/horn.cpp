@@ -4,8 +4,11 @@
 #include "engine/image.h"
 #include "engine/label.h"
 #include "engine/press.h"
+#include "engine/timer.h"
 #include "model/stateobject.h"
 #include "ui/colors.h"
+#include "ui/openers.h"
+#include "ui/screen.h"
 
 #include <deque>
 
@@ -47,6 +50,12 @@ Banner::Banner() : Image("ui/toast_bg.png"), window(add<Node>()), label(window.a
     window.setSize({STENCIL_WIDTH, 40});
     window.setPosition(50, 8);
     label.setAnchor({0, 0.5f});
+    // A page that opens over the map has other things there: the news wait.
+    eachFrame(this, [this](double) {
+        const bool waits = isPage(*director().rootScene());
+        setVisible(!waits);
+        label.pauseActions(waits);
+    });
 }
 
 void Banner::beginScroll() {
@@ -73,7 +82,8 @@ void PopupHorn::checkQueue() {
     Scene* scene = director().rootScene();
     if (horns.queue.empty() || horns.banner || !scene) return;
     auto banner = std::make_unique<Banner>();
-    banner->setPosition(director().window().width / 2, director().window().height - 150);
+    const float belowHeader = isInCity() ? 208 : 266;  // of a map, which tells its place there
+    banner->setPosition(director().window().width / 2, director().window().height - belowHeader);
     horns.banner = *banner;
     static_cast<Banner&>(scene->add(std::move(banner), 1000)).beginScroll();
 }
