@@ -1,4 +1,5 @@
 #include "engine/image.h"
+#include "engine/timer.h"
 #include "hud/parts.h"
 #include "link/request.h"
 #include "model/alliance.h"
@@ -42,12 +43,15 @@ static void askToJoin() {
             .screen = [](const Value&) { cls::TipJoinUnion.show(); }});
 }
 
-// What a button is for, from time to time.
+// What a button is for, from time to time, however often the player comes back to it.
 static void remind(Node& button, int words, double first, double pause, std::function<void()> begins = {}) {
+    static std::map<int, double> rests;  // until then, by the words
+    first = std::max(first, rests[words] - runTime());
     auto& tip = button.add<Tooltip>(text(words), 200, Tooltip::Below);
     tip.setPosition(button.size().width / 2, button.size().height + tip.size().height / 2);
     tip.setScale(0);
-    tip.run(sequence(delay(first), forever(sequence(call([begins] {
+    tip.run(sequence(delay(first), forever(sequence(call([=] {
+        rests[words] = runTime() + pause;
         if (begins) begins();
     }),
                                        scaleTo(0.5, 1), delay(3), scaleTo(0.5, 0), delay(pause)))));
