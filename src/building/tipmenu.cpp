@@ -11,6 +11,7 @@
 #include "model/goods.h"
 #include "tables/city.h"
 #include "tables/text.h"
+#include "ui/captions.h"
 #include "ui/cells/countdown.h"
 #include "ui/colors.h"
 #include "ui/form.h"
@@ -40,6 +41,7 @@ public:
             if (int id = ids[isOther ? ids.size() - 1 - i : i]; isOffered(id, *record))
                 addButton(id, *record, int(i) + 1);
         placeButtons();
+        evenOut(panel, "caption");
         every(this, 1, [this, status = record->status] {
             City* city = City::live();
             if (city && !isClosing && buildingProxy.statusAt(this->site) != status) city->tipMenu.add(this->site);
@@ -91,6 +93,7 @@ private:
         constexpr float WIDTH = 92;
         button.setSize({WIDTH, WIDTH});
         auto& caption = button.add<Text>(text(row.code), 20.f, COLOR_WHITE);
+        caption.setName("caption");
         caption.setStyle({.size = isOther ? 18.f : 20.f, .bold = true});
         caption.setOutline(2);
         caption.setSize({isOther ? 100.f : 110.f, 50});  // no wider than from one button to the next
