@@ -156,12 +156,11 @@ static Value record(Player& player) {
              "language", "isReceiveMarkScoreReward", "battleField", "sid"})
         if (Value kept = player.more[key]) record = record.with(key, kept);
     const Alliance* guild = allianceOf(player.uid);
-    record = join(record,
+    record = join(join(record, markRecord(player)),
         {{"uid", player.uid}, {"name", player.name}, {"x", player.x}, {"y", player.y},
-            {"collectionCoordinates", Value::list(marksOf(player))}, {"firstLoadTime", player.firstLoadTime},
-            {"steel", player.steel}, {"stone", player.stone}, {"ball", player.ball}, {"manual", player.energy},
-            {"manualLastRefreshTime", player.energyTime}, {"vipLevel", player.vipLevel},
-            {"vipPoints", player.vipPoints}, {"vipEndTime", player.vipEndTime},
+            {"firstLoadTime", player.firstLoadTime}, {"steel", player.steel}, {"stone", player.stone},
+            {"ball", player.ball}, {"manual", player.energy}, {"manualLastRefreshTime", player.energyTime},
+            {"vipLevel", player.vipLevel}, {"vipPoints", player.vipPoints}, {"vipEndTime", player.vipEndTime},
             {"levelReward", player.more["levelReward"] ? player.more["levelReward"] : Value::list({})},
             {"unreadMailNum", unreadMails(player)}, {"refineInfo", {{"refineNum", washes(player)}}},
             {"equipSetEveryDayGift", hasSetGift(player)}, {"usingGoods", toValue(player.usingGoods)},

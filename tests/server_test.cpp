@@ -340,6 +340,14 @@ TEST_F(Server, TheClientUnderstandsTheLogin) {
     EXPECT_TRUE(proxy::workerProxy.hasIdleWorker());
 }
 
+// In whatever language the world was begun.
+TEST_F(Server, MarksThatCameWithTheWorldAreNamedInTheLanguageAtHand) {
+    constexpr int PALACE = 4300229;
+    auto nameIn = [](const Value& record) { return record["collectionCoordinates"][0]["name"]; };
+    EXPECT_EQ(nameIn(server.ask("User_Login")["player"]).text(), text(PALACE));
+    EXPECT_EQ(nameIn(player().more).num(), PALACE);
+}
+
 // --- The wire
 
 class Wire : public testing::Test {

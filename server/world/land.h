@@ -36,5 +36,6 @@ bool overlap(const MapObject& a, const MapObject& b);
 
 std::vector<Value> firstMarks(const Player& player, std::string_view key);
 inline const Part<std::vector<Value>> marksOf("collectionCoordinates", firstMarks);  // the places that he has marked
+Value markRecord(const Player& player);                                              // as the client reads them
 
 }  // namespace server

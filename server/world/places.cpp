@@ -29,18 +29,22 @@ static const Message lordInfo("Lord_Info", [](Player& player, const Value& conte
 
 std::vector<Value> firstMarks(const Player& player, std::string_view key) {
     auto marks = asAtFirst<std::vector<Value>>(player, key);
-    for (Value& mark : marks) {
-        mark = mark.with("name", text(int(mark["name"].num())));
-        // Lords have settled where the land let them.
+    for (Value& mark : marks)  // lords have settled where the land let them
         if (const auto lord = findLord(mark["uid"].text())) mark = mark.with("x", lord->x).with("y", lord->y);
-    }
     return marks;
 }
 
 static void eraseMark(Player& player, int64_t x, int64_t y) {
     std::erase_if(marksOf(player), [x, y](auto& mark) { return mark["x"].num() == x && mark["y"].num() == y; });
 }
-static Value markRecord(const Player& player) { return {{"collectionCoordinates", Value::list(marksOf(player))}}; }
+
+// Those that came with the world bear a text's number.
+Value markRecord(const Player& player) {
+    std::vector<Value> marks = marksOf(player);
+    for (Value& mark : marks)
+        if (mark["name"].kind() == Value::Kind::Whole) mark = mark.with("name", text(int(mark["name"].num())));
+    return {{"collectionCoordinates", Value::list(marks)}};
+}
 
 static const Message saveLocation("World_Save_Location", [](Player& player, const Value& content) -> Value {
     const int x = int(content["x"].num()), y = int(content["y"].num());
