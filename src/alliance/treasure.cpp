@@ -169,12 +169,13 @@ private:
 
     void refresh(const Value& reply) {
         const Value state = reply["treasure"];
-        list.clear();
-        switch (tabs.chosen()) {
-            case ON_OFFER: showOffers(state); break;
-            case OWN: showOwn(state["myList"]); break;
-            case HELP: showOthers(state, reply["otherList"]); break;
-        }
+        list.refill([&] {
+            switch (tabs.chosen()) {
+                case ON_OFFER: return showOffers(state);
+                case OWN: return showOwn(state["myList"]);
+                case HELP: return showOthers(state, reply["otherList"]);
+            }
+        });
         const int none = tabs.chosen() == OWN ? 122273 : 122274;
         setTexts(layout, {{"txt_none", none}});
         layout.find("txt_none").setVisible(list.rowCount() == 0 && tabs.chosen() != ON_OFFER);

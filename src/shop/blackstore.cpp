@@ -101,17 +101,18 @@ private:
     void showRows(const Value& goods) {
         static constexpr int TITLES[] = {105604, 104903, 104953, 104905};
         auto& list = layout.find<ListView>("list");
-        list.clear();
         cards.clear();
-        for (auto& [number, entries] : ordered(goods)) {
-            auto& row = list.addRow<FormNode>(FILE_NAME, "row");
-            if (number >= 1 && number <= int(std::size(TITLES))) setTexts(row, {{"txt_title", TITLES[number - 1]}});
-            for (auto& [place, entry] : ordered(entries)) {
-                auto& card = row.find("cards").add<WareCard>(entry, number, [this] { load(); });
-                card.setName(fmt::format("ware_{}_{}", number, place));
-                cards[{number, place}] = &card;
+        list.refill([&] {
+            for (auto& [number, entries] : ordered(goods)) {
+                auto& row = list.addRow<FormNode>(FILE_NAME, "row");
+                if (number >= 1 && number <= int(std::size(TITLES))) setTexts(row, {{"txt_title", TITLES[number - 1]}});
+                for (auto& [place, entry] : ordered(entries)) {
+                    auto& card = row.find("cards").add<WareCard>(entry, number, [this] { load(); });
+                    card.setName(fmt::format("ware_{}_{}", number, place));
+                    cards[{number, place}] = &card;
+                }
             }
-        }
+        });
     }
 
     void refresh() {

@@ -39,7 +39,8 @@ Button& ListPopup::addButton(const Words& title, std::function<void()> tapped) {
     return button;
 }
 
-void ListPopup::addTabs(const std::vector<Words>& titles, int chosen, std::function<void(int)> fill) {
+void ListPopup::addTabs(const std::vector<Words>& titles, int chosen, std::function<void(int)> fillWith) {
+    fill = std::move(fillWith);
     auto row = std::make_unique<Row>();
     row->setGap(8);
     for (auto& title : titles) {
@@ -49,14 +50,16 @@ void ListPopup::addTabs(const std::vector<Words>& titles, int chosen, std::funct
         tabs.add(button);
     }
     addHead(std::move(row));
-    tabs.onChoose = [this, fill = std::move(fill)](int index) {
+    tabs.onChoose = [this](int index) {
         list.clear();
         fill(index + 1);
         list.scrollTo(0);
     };
     tabs.choose(chosen - 1);
 }
-void ListPopup::fillTab() { tabs.onChoose(tabs.chosen()); }
+void ListPopup::fillTab() {
+    list.refill([this] { fill(tabs.chosen() + 1); });
+}
 
 void ListPopup::tellNone() {
     if (list.rowCount()) return;

@@ -18,11 +18,12 @@ protected:
     Button& addButton(const Words& title, std::function<void()> tapped);
     // Each tab, from 1, fills the list anew.
     void addTabs(const std::vector<Words>& titles, int chosen, std::function<void(int tab)> fill);
-    void fillTab();   // the chosen one, anew
+    void fillTab();   // the chosen one, where it stood
     void tellNone();  // if nothing has come into the list
     void fit();       // once it is filled: as high as its rows, as far as the window allows
 
 private:
     Node& addAt(bool atFoot, std::unique_ptr<Node> node);
     Tabs tabs;
+    std::function<void(int tab)> fill;
 };
