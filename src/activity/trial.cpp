@@ -26,6 +26,8 @@ void TrialPanel::addDetails(int title, int about, const Items& prizes) {
     showItems(details.find("prizes"), prizes);
 }
 
+void TrialPanel::addNone() { list.addRow(Layout::loadPart(FILE_NAME, "none")); }
+
 void TrialPanel::addOwn(const Rank& rank) {
     Node& own = layout.find("own");
     own.add(Layout::loadPart(FILE_NAME, "my_rank"));

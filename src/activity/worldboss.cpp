@@ -42,6 +42,7 @@ private:
         for (Value each : reply["rankList"])
             list.addRow<RankRow>(
                 Rank{.place = ++place, .name = each["name"].text(), .score = number_format(each["damage"].num())});
+        if (!place) addNone();
         const Value own = reply["myRankInfo"];
         if (own["rank"].num(-1) == -1) return;
         addOwn({.place = int(own["rank"].num()),

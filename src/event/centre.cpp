@@ -95,15 +95,14 @@ private:
         const Contest* contest = nullptr;
         for (bool ofAlliances : {false, true})
             if (event.code == contestOf(ofAlliances).code) contest = &contestOf(ofAlliances);
-        if (event.beginTime > proxy::now())
-            countdown(label,
-                {.end = event.beginTime, .write = [](int64_t) { return text(133003); }, .ended = [this] { renew(); }});
-        else if (!event.des2) label.setText("");
-        else if (!contest) label.setText(text(event.des2));
-        else
+        if (contest && event.des2)
             countdown(label, {.end = contest->state.getEventEndTime(),
                                  .write = [contest](int64_t) { return contest->timeLeft(); },
                                  .ended = [this] { renew(); }});
+        else if (event.beginTime > proxy::now())
+            countdown(label,
+                {.end = event.beginTime, .write = [](int64_t) { return text(133003); }, .ended = [this] { renew(); }});
+        else label.setText(event.des2 ? text(event.des2) : "");
     }
 
     ListView& list;

@@ -117,9 +117,9 @@ public:
     explicit PopupEventPrepare(bool ofAlliances) : FormPopup("layout/Layer_EventPrepare.csb") {
         const Contest& contest = contestOf(ofAlliances);
         setTexts(layout, {{"txt_title", contest.texts.title}, {"txt_about", contest.texts.description}});
-        countdown(layout.find<Text>("txt_time"), {.end = contest.state.getEventEndTime(),
-                                                     .write = [&contest](int64_t) { return contest.timeLeft(); },
-                                                     .ended = [this] { close(); }});
+        countdown(layout.find<Text>("txt_time"), {.end = contest.state.getEventEndTime(), .write = [](int64_t left) {
+                                                      return text(105855, clockText(left));
+                                                  }});
         showItems(layout.find("prizes"), prizes(contest), true);
     }
 
