@@ -5,6 +5,7 @@
 #include "engine/bars.h"
 #include "engine/listview.h"
 #include "link/request.h"
+#include "model/notices.h"
 #include "model/reward.h"
 #include "model/user.h"
 #include "ui/cells/countdown.h"
@@ -13,6 +14,7 @@
 #include "ui/effects/celebration.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/listpopup.h"
@@ -83,9 +85,11 @@ public:
     SceneTimeArray() : Screen(FILE_NAME, 122252), list(layout.find<ListView>("list")) {
         setTaps(layout, {{"btn_help", [] { Alert::showAddHelp(text(122264)); }}, {"btn_mail", openMailbox},
                             {"btn_ranks", [] { cls::SceneMilitaryRank.push(); }}});
+        for (auto* label : {"txt_rank", "txt_next", "txt_points", "txt_place", "txt_stage", "txt_time"})
+            setTexts(layout, {{label, ""}});
+        layout.find<Bar>("bar_points").setPercent(0);
+        keep(*this, {notice::LOGGED_IN_AGAIN}, [this] { load(); });
     }
-
-    void entered() override { load(); }
 
 private:
     void load() {

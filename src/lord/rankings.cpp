@@ -91,8 +91,9 @@ public:
           first(int(isOfAlliances(Ranking(chosen)) ? Ranking::AlliancePower : Ranking::LordPower)) {
         const bool ofAlliances = isOfAlliances(Ranking(chosen));
         layout.find(ofAlliances ? "lords" : "alliances").remove();
+        setTexts(layout, {{"txt_own", ""}});
         if (ofAlliances) layout.find("own").remove();
-        else own = &layout.find("own").add<PlaceRow>();
+        else own = &layout.find("own").add<PlaceRow>(), own->setVisible(false);
         list.setCells(
             [] { return std::make_unique<PlaceRow>(); }, [this](PlaceRow& row, int index) { fill(row, index); });
         for (int i = 0; i < (ofAlliances ? 2 : 4); ++i) tabs.add(layout.find<Button>(fmt::format("tab_{}", first + i)));
@@ -121,7 +122,9 @@ private:
         layout.find("txt_none").setVisible(places.size() == 0);
         list.reload(places.size(), 108);
         list.scrollTo(0);
-        if (own) own->show({rank, ownRecord(), number_format(columnOf(kind).own()), true});
+        if (!own) return;
+        own->show({rank, ownRecord(), number_format(columnOf(kind).own()), true});
+        own->setVisible(true);
     }
 
     static Value ownRecord() {
