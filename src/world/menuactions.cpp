@@ -43,11 +43,13 @@ static void attack(const TileTarget& target, int type) {
     march(target, type, {{"uid", target.object.uid}, {"size", target.object.size}});
 }
 
-// Who acts against others loses his peace shield, so he is asked first.
+// Who acts against others loses his peace shield, so he is asked first. A world boss is nobody's.
 static void inWar(const TileTarget& target, const std::function<void()>& go) {
     constexpr int PEACE = buff::peaceShield, NEW_LORD = buff::truce;
     auto holds = [](int buff) { return proxy::buffProxy.getBuff(buff) > 0; };
-    const bool isShielded = holds(NEW_LORD) || (holds(PEACE) && target.object.type != MapObject::statue);
+    const int type = target.object.type;
+    const bool isShielded =
+        type != MapObject::worldBoss && (holds(NEW_LORD) || (holds(PEACE) && type != MapObject::statue));
     close();
     if (isShielded) Alert::ask({.words = text(101438), .button = text(101415), .isGrave = true, .then = go});
     else go();
