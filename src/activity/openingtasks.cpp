@@ -45,7 +45,7 @@ static void showStep(const Node& card, const EventRow& task) {
     const int step = stepOf(task), target = std::max(task.para2, 1);  // to join an alliance is one step
     card.find<Bar>("bar_step").setPercent(step < 0 ? 100 : 100 * float(step) / float(target));
     setTexts(card,
-        {{"txt_step", shareText(step < 0 ? target : step, target)}, {"btn_finish", step == -2 ? 101226 : 115835}});
+        {{"txt_step", shareText(step < 0 ? target : step, target)}, {"btn_finish", step == -2 ? 101226 : 133005}});
     card.find("track").setVisible(step >= 0);
     auto& button = card.find<Button>("btn_finish");
     button.setVisible(step < 0);

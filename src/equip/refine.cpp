@@ -5,6 +5,7 @@
 #include "tables/war.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"
+#include "ui/dye.h"
 #include "ui/keep.h"
 #include "ui/popups/toast.h"
 
@@ -72,7 +73,10 @@ private:
         const Equip* piece = equipProxy.getEquipById(id);
         const bool isFree = global.equipFreeTime < FREE;
         const int each = piece->row().refinecost[size_t(piece->quality)];
-        setTexts(layout, {{"txt_price", isFree ? text(102324) : number_format(each * int(chosen.size()))}});
+        setTexts(layout, {{"txt_price", number_format(each * int(chosen.size()))}});
+        layout.find("txt_gratis").setVisible(isFree);
+        layout.find("cost").setVisible(!isFree);
+        dye(layout.find<Button>("btn_refine"), isFree ? "green" : "gold");
     }
 
     void refine() {

@@ -30,7 +30,7 @@ public:
         const bool isClaimable = mission.isComplete() || asksForVisit(mission);
         showIcon(*this, row);
         setTexts(*this, {{"txt_title", titleOf(row)}, {"txt_progress", progressOf(mission)},
-                            {"btn_claim", text(mission.isComplete() ? 115835 : 2000214)},
+                            {"btn_claim", text(mission.isComplete() ? 133005 : 2000214)},
                             {"txt_exp", number_format(row.exp)}, {"txt_reward", number_format(rewardOf(row))}});
         find<Image>("icon_reward").setPicture(fmt::format("ui/kit/icon_{}.png", row.rewardshow));
         find<Bar>("bar_progress").setPercent(percentOf(mission));

@@ -11,6 +11,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/shop.h"
+#include "ui/dye.h"
 #include "ui/effects/winnings.h"
 #include "ui/keep.h"
 #include "ui/popups/purchase.h"
@@ -138,6 +139,7 @@ private:
     }
 
     void showPrice(const Value& gold) {
+        dye(layout.find<Button>("btn_refresh"), gold.num() ? "gold" : "green");
         layout.find("txt_free").setVisible(gold.num() == 0);
         layout.find("cost").setVisible(gold.num() > 0);
         setTexts(layout, {{"txt_gold", number_format(gold.num())}});
