@@ -8,11 +8,14 @@
 #include "model/global.h"
 #include "model/goods.h"
 #include "model/hero.h"
+#include "model/missions.h"
 #include "model/notices.h"
 #include "rules/events.h"
 #include "tests/play.h"
 #include "ui/doors/city.h"
 #include "ui/doors/events.h"
+#include "ui/doors/lord.h"
+#include "ui/doors/shop.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 
@@ -184,6 +187,22 @@ TEST_F(Activities, SendsThePrizesOfAContest) {
     EXPECT_EQ(past[0]["name"].text(), player.name);
     openEvent(LORDS);  // it rests
     EXPECT_TRUE(client.sees(text(105847)));
+}
+
+TEST_F(Activities, AbsurdAnswersAreShownSomehow) {
+    constexpr int64_t ABSURD = -2'000'000'000;
+    const Value state{{"state", ABSURD}};
+    server.additions = {{"CS_GET_CONTINUOUS_RECHARGE_INFO", {{"states", Value::list({state, state, state})}}},
+        {"CS_GET_SUB_REWARD", {{"subCard", {{"30004", state}}}}}};
+    openEvent(90029);
+    EXPECT_TRUE(shows("btn_box"));
+    cls::LayerPackageDetail.show();
+    client.wait(0.3);
+    EXPECT_TRUE(shows("btn_action"));
+    constexpr int QUEST = 5000009;
+    proxy::dailyRewardProxy.setData({{"items", {{std::to_string(QUEST), {{"value", ABSURD}}}}}});
+    cls::DetailReward.show(QUEST);
+    EXPECT_TRUE(shows("btn_go"));
 }
 
 // However far the client's clock is ahead.

@@ -28,7 +28,7 @@ public:
     static void count(const Activity&, const ShowCount& show) {
         Request::send(INFO, {}, {.screen = [show](const Value& reply) {
             int ready = 0;
-            for (Value day : reply["states"]) ready += day["state"].num() == Ready;
+            for (Value day : reply["states"]) ready += day["state"].num() == Claim::Ready;
             show(ready);
         }});
     }
@@ -36,7 +36,6 @@ public:
 private:
     static constexpr const char* INFO = "CS_GET_CONTINUOUS_RECHARGE_INFO";
     static constexpr int DAYS = 3, BOX = 4, CLAIM_BOX = 6;
-    enum State { Open, Ready, Taken };  // of a day
 
     void load() {
         Request::send(INFO, {}, {.screen = on(this, [this](const Value& reply) {
@@ -49,23 +48,24 @@ private:
         const int64_t days = info["continueNum"].num();
         layout.find<Bar>("bar_days").setPercent(100 * float(days) / DAYS);
         setTexts(layout, {{"txt_days", shareText(days, DAYS)}});
-        layout.find<ListView>("list").clear();
-        bool isAhead = false;  // days after today have no button yet
-        for (int day = 1; day <= DAYS; ++day) {
-            addDay(day, isAhead);
-            isAhead |= info["states"][day - 1]["isToday"].num() == 1;
-        }
+        layout.find<ListView>("list").refill([this] {
+            bool isAhead = false;  // days after today have no button yet
+            for (int day = 1; day <= DAYS; ++day) {
+                addDay(day, isAhead);
+                isAhead |= info["states"][day - 1]["isToday"].num() == 1;
+            }
+        });
     }
 
     void addDay(int day, bool isAhead) {
         auto& row = config::tempRechargeRelay[day];
         const Value record = info["states"][day - 1];
-        const int64_t state = record["state"].num();
+        const auto state = Claim::State(std::clamp<int64_t>(record["state"].num(), Claim::Open, Claim::Taken));
         const int64_t bought = record["isToday"].num() == 1 ? info["todayNum"].num() : info["okGolds"][day - 1].num();
         Claim claim{.title = text(122729, day, row.gold),
-            .progress = state == Taken ? text(115835) : progressOf(bought, row.gold),
+            .progress = state == Claim::Taken ? text(115835) : progressOf(bought, row.gold),
             .rewards = itemsOf(row.content),
-            .state = Claim::State(state),
+            .state = state,
             .claim = [this, day] { send(day); }};
         if (!isAhead) claim.go = openShop, claim.goTitle = text(4307005);
         layout.find<ListView>("list").addRow<ClaimRow>(claim);

@@ -29,7 +29,7 @@ class DetailReward : public FormPopup {
 public:
     explicit DetailReward(int code)
         : FormPopup("layout/Node_DailyReward_Detail.csb"), quest(config::tempDailyQuest[code]) {
-        const int steps = std::min(dailyRewardProxy.getSteps(quest), quest.phase);
+        const int steps = std::clamp(dailyRewardProxy.getSteps(quest), 0, quest.phase);
         const bool isComplete = steps == quest.phase;
         layout.find<Image>("img_icon").setPicture(iconOf(quest));
         setTexts(layout, {{"txt_title", int(quest.name)}, {"txt_desc", int(quest.desc)},

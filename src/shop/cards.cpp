@@ -46,6 +46,9 @@ public:
 private:
     enum State { Unknown = -1, None = 0, Ready = 1, Claimed = 2 };
     static constexpr int CARD = 30004;
+    static State stateOf(const Value& told, State unless = None) {
+        return State(std::clamp<int64_t>(told.num(unless), None, Claimed));
+    }
 
     void ask() {
         submit({.message = "CS_GET_SUB_REWARD", .screen = on(this, [this](const Value& reply) { show(reply); })});
@@ -61,7 +64,7 @@ private:
             setTexts(row, {{"txt_buff", (hasText(name) ? text(name) : "") + " " + buff["buffValue"].text()}});
         }
         showItems(layout.find("list_rewards"), itemsOf(reply["subReward"]), true);
-        showState(State(reply["subCard"][CARD]["state"].num()));
+        showState(stateOf(reply["subCard"][CARD]["state"]));
     }
 
     void showState(State now) {
@@ -88,7 +91,7 @@ private:
         submitFor("reward",
             {.message = "CS_GET_SUB_REWARD_DATA",
                 .content = {{"code", CARD}},
-                .screen = on(this, [this](const Value& reply) { showState(State(reply["state"].num(Claimed))); })});
+                .screen = on(this, [this](const Value& reply) { showState(stateOf(reply["state"], Claimed)); })});
     }
 
     State state = Unknown;
