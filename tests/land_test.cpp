@@ -49,8 +49,10 @@ TEST_F(Countryside, AMonsterOfEachLevelIsFound) {
         EXPECT_EQ(monster.type, MapObject::monster) << level;
         EXPECT_EQ(monster.lv, level);
     }
-    server::strongestBeaten(lord) = 17;
-    EXPECT_EQ(find(MapObject::monster, 0).lv, 18) << "the next that he may fight";
+    for (auto [beaten, level] : {std::pair{0, 1}, {17, 17}}) {
+        server::strongestBeaten(lord) = beaten;
+        EXPECT_EQ(find(MapObject::monster, 0).lv, level) << "where any will do, one that he can beat";
+    }
 }
 
 TEST_F(Countryside, OtherLordsGatherAndCanBeDrivenAway) {

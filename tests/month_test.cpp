@@ -143,11 +143,11 @@ protected:
 
     void ride() {
         const int64_t turn = visits % 6;
-        march(Type::attack, find(MapObject::monster, visits % 2 ? std::max(1, server::strongestBeaten(lord)) : 0));
+        march(Type::attack, find(MapObject::monster, server::strongestBeaten(lord) + int(visits % 2 == 0)));
         if (turn == 0) march(Type::explore, find(MapObject::ruins));
         else if (turn == 1) march(Type::attack, findEnemy());
         else if (turn == 2) march(Type::scout, findEnemy());
-        else if (turn == 5) march(Type::attack, find(MapObject::monster, std::max(1, server::strongestBeaten(lord))));
+        else if (turn == 5) march(Type::attack, find(MapObject::monster));
         else march(Type::gather, find(int(10001 + turn - 3 + (lord.castleLevel() >= 15 ? 2 * (visits / 6 % 2) : 0))));
     }
 

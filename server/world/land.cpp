@@ -361,12 +361,12 @@ static MapObject track(Player& player, int level) {
     throw Refused{Refusal::NotYet, {}};
 }
 
-// Without a level it is a monster that he may fight, and that opens the next ones.
+// Without a level it is a monster of those that he can beat.
 static const Sight findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
     constexpr int STRONGEST = 30;
     const int type = int(content["type"].num());
     int level = int(content["lv"].num());
-    if (type == MapObject::monster && !level) level = std::min(strongestBeaten(player) + 1, STRONGEST);
+    if (type == MapObject::monster && !level) level = std::max(1, strongestBeaten(player));
     auto found = nearest(player, int(content["x"].num()), int(content["y"].num()), [&](const MapObject& each) {
         const bool isKind = type > 10000 ? each.code == type : each.type == type;
         const bool isTaken = each.type == MapObject::resource && !each.uid.empty();
