@@ -80,6 +80,20 @@ TEST_F(Countryside, WhoComesTooLateIsTold) {
     EXPECT_TRUE(wasTold(GONE));
 }
 
+TEST_F(Countryside, AMonsterThatWasTrackedDownFallsOnceAndForAll) {
+    MapObject den;
+    for (int x = lord.x; !den.x || server::objectAt(lord, den.x, den.y); ++x)
+        std::tie(den.x, den.y) = server::castleRoomNear(x, lord.y);
+    server::campaignOf(lord).tracked[den.key()] = 1;
+    send(server::Type::attack, den);
+    const int64_t fight = server::campaignOf(lord).marches.begin()->second.arriveTime;
+    for (auto [seconds, isThere] : {std::pair{0, true}, {4, true}, {8, false}, {3600, false}}) {
+        setWallTime(fight + seconds * 1000);
+        server.poll();
+        EXPECT_EQ(server::objectAt(lord, den.x, den.y).has_value(), isThere) << seconds;
+    }
+}
+
 TEST_F(Countryside, FieldsGrowBack) {
     pass(10);
     const MapObject field = find(10001, 0);

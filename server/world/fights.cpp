@@ -69,7 +69,7 @@ static bool fightMonster(Player& player, Campaign& campaign, March& march, const
     tellWounded(player);
     if (!isWon) return true;
 
-    if (!campaign.tracked.erase(monster.key())) campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
+    campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;
     if (isFirstWin) strongestBeaten(player) = enemy.level;
     player.did(Deed::Monsters);
     player.did(Deed::Monster, enemy.level);

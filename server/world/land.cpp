@@ -355,6 +355,7 @@ static MapObject track(Player& player, int level) {
             if (!isTile(x, y) || !isFree(x, y, 1)) continue;
             if (std::ranges::any_of(objectsNear(player, x, y, 3), [&](auto& each) { return overlap(each, den); }))
                 continue;
+            campaignOf(player).fallen.erase(den.key());  // who stood there before
             campaignOf(player).tracked[den.key()] = level;
             return den;
         }

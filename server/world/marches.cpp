@@ -415,6 +415,8 @@ bool advanceMarches(Player& player) {
     showMap(player, SECOND);
     Campaign& campaign = campaignOf(player);
     regrow(campaign);
+    for (auto& [tile, again] : campaign.fallen)  // whom his scouts tracked down doesn't come again
+        if (again <= now() + ABSENCE) campaign.tracked.erase(tile);
     const size_t pushed = player.pushes.size();
     const int64_t nextRaid = campaign.nextRaid;
     for (auto& [id, march] : campaign.marches)
