@@ -129,12 +129,15 @@ TEST_F(WorldState, TheMapDrawsOnlyWhatChanged) {
     openMap();
     auto field = object(1, 1, 0, MapObject::resource), other = object(2, 2, 0, MapObject::resource);
     EXPECT_EQ(toldBy([&] { worldProxy.setData(mapOf({field, other, castle(3, 4, 0, "ada")})); }), "+1 +2 +4 ");
-    field[8] = 4;  // its level
+    field[9] = 400;  // its amount
     other[6] = MapObject::monster;
     auto shielded = castle(3, 4, 0, "ada");
     shielded[13] = 1;
     EXPECT_EQ(toldBy([&] { worldProxy.setData(mapOf({field, other, shielded})); }), "-2 -4 +2 +4 ");
-    EXPECT_EQ(worldProxy.getObject(1, 0)->lv, 4);
+    EXPECT_EQ(worldProxy.getObject(1, 0)->amount, 400);
+    auto leaves = shielded;
+    leaves[18] = "";  // his alliance
+    EXPECT_EQ(toldBy([&] { worldProxy.update({}, mapOf({leaves})); }), "-4 +4 ");
     EXPECT_EQ(toldBy([&] { worldProxy.setData({}); }), "");
     EXPECT_EQ(toldBy([&] { worldProxy.setData(mapOf({})); }), "-1 -2 -4 ");
 

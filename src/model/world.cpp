@@ -78,10 +78,11 @@ static void readNext(FlatList& list, MapObject& each) {
     }
 }
 
-// Whether an object may stay as it is drawn. Levels and amounts are told by its menu.
+// Whether an object may stay as it is drawn. Amounts are told by its menu.
 static bool looksLike(const MapObject& a, const MapObject& b) {
     auto look = [](const MapObject& of) {
-        return std::tie(of.x, of.y, of.type, of.code, of.uid, of.state, of.stateFire, of.stateProtect);
+        return std::tie(of.x, of.y, of.type, of.code, of.uid, of.lv, of.state, of.stateFire, of.stateProtect, of.name,
+            of.guildShortName, of.userflag, of.nameplate, of.flag);
     };
     return look(a) == look(b);
 }
