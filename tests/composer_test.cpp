@@ -168,15 +168,17 @@ TEST_F(Composer, TheWayTakesItsTime) {
     struct Case {
         MarchOrder order;
         double seconds;
+        int there = MapObject::castle;
     };
     // Ten tiles at speed 8, the militia's.
     const Case cases[] = {{{.type = March::settle, .toPosX = 100, .toPosY = 100}, 60},
         {{.type = March::attack, .uid = "7", .toPosX = 100, .toPosY = 100}, 60},
-        {{.type = March::attack, .toPosX = 100, .toPosY = 100}, 15},
+        {{.type = March::attack, .toPosX = 100, .toPosY = 100}, 15, MapObject::monster},
         {{.type = March::reinforce, .toPosX = 100, .toPosY = 100}, 30},
         {{.type = March::joinRally, .toPosX = 100, .toPosY = 100}, 15},
         {{.type = March::settle, .size = 2, .toPosX = 100, .toPosY = 100}, 60}};
     for (auto& each : cases) {
+        stand(each.there, 100, 100);
         MarchPlan plan(each.order, 0);
         plan.clear();
         plan.choose(MILITIA, 10);

@@ -63,10 +63,6 @@ void addFlat(std::vector<Value>& list, const Value& march) {
 
 // --- The way
 
-static bool isHunt(const March& march) {
-    return march.type == Type::attack && (march.place == MapObject::monster || march.place == MapObject::worldBoss);
-}
-
 Buff buffsOf(const Player& player, const March& march) {
     if (march.uid != player.uid) return Buffs{};
     auto hero = player.heros.find(march.hero);
@@ -80,7 +76,7 @@ int64_t travelTime(const Player& player, const March& march) {
     const double tiles = marching::tilesBetween(homeX, homeY, march.x, march.y, march.size);
     const int own = allianceIdOf(march.uid);
     const marching::Way way{.tiles = tiles,
-        .isHunt = isHunt(march),
+        .isHunt = march.type == Type::attack && objectKind(march.place).isHunted,
         .isReinforcement = march.type == Type::reinforce,
         .isRally = march.type == Type::joinRally || march.type == Type::rally,
         .isToAlly = own && own == allianceIdOf(march.target)};

@@ -29,9 +29,6 @@ double powerOf(const Hero* leader, const ArmsCounts& soldiers) {
     return double(leader ? leader->force : 0) + double(sum(soldiers, &ArmsRow::battle)) / 10;
 }
 
-// Not of a player.
-static bool isHunt(const MarchOrder& order) { return order.type == March::attack && order.uid.empty(); }
-
 static int recommendation(const MarchOrder& order) {  // of recommendHero
     switch (order.type) {
         case March::gather: return 1;
@@ -170,10 +167,12 @@ int64_t MarchPlan::total() const {
 
 int64_t MarchPlan::power() const { return int64_t(std::ceil(powerOf(hero(), soldiers))); }
 
-int MarchPlan::energy() const {
+const ObjectKind& MarchPlan::attacked() const {
     const MapObject* target = proxy::worldProxy.getObject(order.toPosX, order.toPosY);
-    return order.type == March::attack && target ? objectKind(target->type).attack : 0;
+    return objectKind(order.type == March::attack && target ? target->type : 0);
 }
+
+int MarchPlan::energy() const { return attacked().attack; }
 
 int64_t MarchPlan::load() const { return gathering::loadOf(soldiers, marchBuff(heroCode)); }
 
@@ -181,7 +180,7 @@ double MarchPlan::seconds() const {
     const auto& field = userProxy.getBattleField();
     const auto [x, y] = order.toSid ? std::pair{field.x, field.y} : std::pair{userProxy.x, userProxy.y};
     const marching::Way way{.tiles = marching::tilesBetween(x, y, order.toPosX, order.toPosY, order.size),
-        .isHunt = isHunt(order),
+        .isHunt = isHunt(),
         .isReinforcement = order.type == March::reinforce,
         .isRally = order.type == March::joinRally,
         .isToAlly = proxy::unionMemberProxy.getMemberByUid(order.uid) != nullptr};

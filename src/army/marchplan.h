@@ -2,6 +2,7 @@
 #pragma once
 #include "army/formation.h"
 #include "model/army.h"
+#include "tables/objectkinds.h"
 
 struct Hero;
 
@@ -41,7 +42,8 @@ public:
     int64_t total() const;
     int64_t power() const;
     int64_t load() const;
-    int energy() const;      // that it costs the lord
+    int energy() const;  // that it costs the lord
+    bool isHunt() const { return attacked().isHunted; }
     double seconds() const;  // on the way
 
     std::string hindrance() const;                        // why they can't go; empty: they can
@@ -52,6 +54,7 @@ private:
     void lead(int code);
     void muster();
     int64_t loadThere() const;
+    const ObjectKind& attacked() const;  // free land if it is no attack
 
     const MarchOrder order;
     const int64_t room;

@@ -35,11 +35,11 @@ public:
           heroes(layout.find<ListView>("heroes")),
           list(layout.find<ListView>("list")) {
         Audio::playEffect("sound42");
-        const bool isHunt = order.type == March::attack && order.uid.empty();
+        const bool isHunt = plan.isHunt();
         layout.find<Image>("img_target").setPicture(pictureOf(isHunt));
-        setTexts(layout,
-            {{"txt_target", isHunt ? text(119013) + std::to_string(ENERGY) : placeText(order.toPosX, order.toPosY)},
-                {"txt_march", order.type == March::reinforce ? 108728 : 105150}});
+        setTexts(layout, {{"txt_target", isHunt ? text(119013) + std::to_string(plan.energy())
+                                                : placeText(order.toPosX, order.toPosY)},
+                             {"txt_march", order.type == March::reinforce ? 108728 : 105150}});
         setTaps(layout, {{"btn_info",
                              [isHunt] {
                                  if (isHunt) cls::SceneEnergy.show();
@@ -61,8 +61,6 @@ public:
     }
 
 private:
-    static constexpr int ENERGY = 5;  // that a hunt costs
-
     std::string pictureOf(bool isHunt) const {
         auto* resource = findGain(&Resource::field, order.code);
         if (order.type == March::gather && resource) return resource->picture;

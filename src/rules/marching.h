@@ -6,7 +6,7 @@
 namespace marching {
 struct Way {
     double tiles = 0;     // from the middle of the castle to that of the target
-    bool isHunt = false;  // not at a player
+    bool isHunt = false;  // an attack on what ObjectKind calls hunted
     bool isReinforcement = false, isRally = false, isToAlly = false;
 };
 double tilesBetween(int fromX, int fromY, int toX, int toY, int size);     // size: of the target, in tiles

@@ -6,7 +6,7 @@
 constexpr ObjectKind OBJECT_KINDS[] = {
     {.name = 108103, .picture = "world/plain.png", .sound = "sound50"},  // free land
     {.type = ObjectKind::resource},
-    {.type = ObjectKind::monster, .attack = 5},
+    {.type = ObjectKind::monster, .attack = 5, .isHunted = true},
     {.type = ObjectKind::castle, .sound = "sound1", .size = 2},
     {.type = ObjectKind::camp, .name = 102008, .picture = "world/camp.png", .sound = "sound7"},
     {.type = ObjectKind::ruins,
@@ -26,7 +26,7 @@ constexpr ObjectKind OBJECT_KINDS[] = {
         .menu = "world_chriTree",
         .visit = 10},
     {.type = ObjectKind::allianceBuilding, .size = 2},
-    {.type = ObjectKind::worldBoss, .menu = "worldBoss", .sound = "sound50", .size = 2, .attack = 10},
+    {.type = ObjectKind::worldBoss, .menu = "worldBoss", .sound = "sound50", .size = 2, .attack = 10, .isHunted = true},
     {.type = ObjectKind::honorCity, .sound = "sound50", .size = 2},
 };
 

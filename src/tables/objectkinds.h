@@ -29,6 +29,7 @@ struct ObjectKind : ObjectTypes {
     const char* sound = "";     // of a tap
     int size = 1;               // covers size × size tiles
     int attack = 0, visit = 0;  // energy that it takes to attack it, or to ride there for a gift
+    bool isHunted = false;      // who attacks it is twice as fast, and his hunting bonuses help
 };
 
 const ObjectKind& objectKind(int type);  // free land for a type that no row has
