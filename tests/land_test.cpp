@@ -21,10 +21,10 @@ protected:
             {{"type", type}, {"lv", level}, {"x", lord.x}, {"y", lord.y}})["typeList"][0];
         return server::objectAt(lord, int(place["x"].num()), int(place["y"].num())).value_or(MapObject{});
     }
-    void send(int type, const MapObject& to) {
+    void send(int type, const MapObject& to, const char* army = R"({"42300003":2000})") {
         (*server::Command::find(Push::setOut))(
             lord, {{"type", type}, {"state", "go"}, {"toPosX", to.x}, {"toPosY", to.y}, {"heroCode", 70019},
-                      {"army", R"({"42300003":2000})"}});
+                      {"exploreNum", 2}, {"army", army}});
     }
     void pass(int64_t minutes) {
         for (int64_t i = 0; i < minutes; i += 10) {
@@ -92,6 +92,20 @@ TEST_F(Countryside, AMonsterThatWasTrackedDownFallsOnceAndForAll) {
         server.poll();
         EXPECT_EQ(server::objectAt(lord, den.x, den.y).has_value(), isThere) << seconds;
     }
+}
+
+TEST_F(Countryside, GuardsKeepTheWeakOutOfRuins) {
+    constexpr int TOO_STRONG = 3110122;
+    const MapObject ruins = find(MapObject::ruins, 0);
+    auto passed = [&](const char* army) {
+        send(server::Type::explore, ruins, army);
+        pass(60);
+        return server.ask("User_Login")["player"]["passExploreMax"].num();
+    };
+    EXPECT_EQ(passed(R"({"42300003":1})"), 0);
+    EXPECT_TRUE(wasTold(TOO_STRONG));
+    EXPECT_EQ(passed(R"({"42300003":40})"), 1);
+    EXPECT_EQ(passed(R"({"42300003":200})"), 2);
 }
 
 TEST_F(Countryside, FieldsGrowBack) {

@@ -70,7 +70,7 @@ void turnBack(March& march);  // on the way there
 // What happens at a target, and the report of it
 // What victors carry off. The castle burns then, and its lord has few soldiers for a while.
 Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load);
-// They could do nothing: a peace shield, a lord who is an ally by now, or nobody.
+// They could do nothing: a peace shield, a lord who is an ally by now, guards too strong, or nobody.
 void tellTurnedBack(Player& player, const March& march, const MapObject& there);
 void attackFortress(Player& player, March& march, Side garrison);
 void scoutFortress(Player& player, const MapObject& fortress, const Side& garrison);

@@ -87,12 +87,13 @@ Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
 
 void tellTurnedBack(Player& player, const March& march, const MapObject& there) {
     constexpr int MARCH = 101415, PEACE = 6208117, TURNED_BACK = 3110118, SHIELDED = 3110119, GONE = 3110120,
-                  ALLIED = 3110121, NOTHING_TO_DO = 6542001;
+                  ALLIED = 3110121, GUARDED = 3110122, NOTHING_TO_DO = 6542001;
     const bool isStillThere = there.type == march.place && (there.uid == march.target || there.guildId);
     const int why = areAllies(march.uid, march.target) ? ALLIED
                     : there.stateProtect               ? SHIELDED
-                    : isStillThere                     ? NOTHING_TO_DO
-                                                       : GONE;
+                    : !isStillThere                    ? GONE
+                    : there.type == MapObject::ruins   ? GUARDED
+                                                       : NOTHING_TO_DO;
     deliver(player, "mailWarTip",
         {{"tiptitle", why == SHIELDED ? PEACE : MARCH}, {"title", TURNED_BACK}, {"content", why}});
 }

@@ -292,11 +292,21 @@ static bool gather(Player& player, Campaign&, March& march, const MapObject& fie
     return true;
 }
 
-static bool explore(Player&, Campaign&, March& march, const MapObject&) {
-    march.state = "explore";
+static bool beatGuards(const Player& player, const March& march, int level) {
+    Battle battle{.attackers = hostOf(player, march.army, march.hero),
+        .defenders = {.strength = config::tempExplore[level].battle / 10.0}};
+    return battle.fight();
+}
+
+// Who is weaker than the guards of a level gets no deeper.
+static bool explore(Player& player, Campaign&, March& march, const MapObject&) {
+    int level = 0;
     march.workEndTime = march.arriveTime;
-    for (int level = 1; level <= march.exploreLevel; ++level)
-        march.workEndTime += config::tempExplore[level].time * 1000;
+    while (level < march.exploreLevel && beatGuards(player, march, level + 1))
+        march.workEndTime += config::tempExplore[++level].time * 1000;
+    march.exploreLevel = level;
+    if (!level) return false;
+    march.state = "explore";
     return true;
 }
 
@@ -343,10 +353,13 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         campaign.taken[tileKey(march.x, march.y)] += load;
         takeAlong(player, march, load, field ? field->lv : 1);
     } else if (const int level = march.state == "explore" ? exploredBy(march, time) : 0) {
-        constexpr int64_t EXP = 20;  // a level
-        auto& found = config::tempExplore[level].screen;
+        constexpr int64_t EXP = 20;                 // a level
+        constexpr int PURSE = 200364, SELDOM = 20;  // one journey of so many finds it
+        std::vector<int> found(config::tempExplore[level].screen.begin(), config::tempExplore[level].screen.end());
+        std::erase(found, PURSE);
         Counts goods;
         for (int i = 0; i < 1 + level / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
+        if (march.id % SELDOM == 0) ++goods[PURSE];
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
         deliver(player, "mailExplore",
             join(

@@ -123,6 +123,7 @@ def explorations():
         find = 201178 if level % 2 else CRYSTALS[level // 2 - 1]
         yield {
             "level": level, "time": (10, 10, 10, 10, 15, 35)[level - 1] if level <= 6 else 15 * level - 55,
+            "battle": (500, 1000, 1500, 2300, 3200, 4464)[level - 1] if level <= 6 else round(4464 * (level / 6) ** 3),
             "screen": f"{chest};{find};200364;201510"}
     yield {  # the alliance's snowman
         "level": 10014, "time": 0,
@@ -133,4 +134,4 @@ def explorations():
 foot = list(infantry())
 write("tempArms", list(foot[0]), [*traps(), *foot, *(row for building in KINDS for row in soldiers(building, foot))])
 write("tempMonster", "code level name description type screen firstkill battle exp".split(), monsters(foot))
-write("tempExplore", "level time screen reward2 reward3".split(), explorations())
+write("tempExplore", "level time battle screen reward2 reward3".split(), explorations())
