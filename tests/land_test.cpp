@@ -1,5 +1,7 @@
 // What lives on the map beside the player: monsters of every level, lords who gather, fields that grow back.
 #include "engine/timer.h"
+#include "server/activity/activities.h"
+#include "server/army/host.h"
 #include "server/message.h"
 #include "server/world/campaign.h"
 #include "server/world/landmarks.h"
@@ -106,6 +108,17 @@ TEST_F(Countryside, GuardsKeepTheWeakOutOfRuins) {
     EXPECT_TRUE(wasTold(TOO_STRONG));
     EXPECT_EQ(passed(R"({"42300003":40})"), 1);
     EXPECT_EQ(passed(R"({"42300003":200})"), 2);
+}
+
+TEST_F(Countryside, RobberBaronsLoseWhatTheyHaveHoarded) {
+    server::Event::find(90027)->hasten(0);
+    const auto objects = server::objectsNear(lord, lord.x, lord.y, 60);
+    auto castle = std::ranges::find(objects, server::RAIDERS, &MapObject::code);
+    ASSERT_NE(castle, objects.end());
+    const server::Lord baron = server::findLord(castle->uid).value();
+    const server::Counts safe = server::safeStock(baron.castleLevel);
+    EXPECT_FALSE(server::plunder(server::stockOf(baron), safe, 1'000'000).empty());
+    EXPECT_EQ(server::stockOf(baron, true), safe) << "who comes again finds nothing";
 }
 
 TEST_F(Countryside, FieldsGrowBack) {

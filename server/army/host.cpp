@@ -149,9 +149,9 @@ Side garrisonOf(const Lord& lord, bool isWeak) {
 
 Counts stockOf(const Lord& lord, bool isBurnt) {
     Counts stock = safeStock(lord.castleLevel);
-    for (auto& [field, amount] : stock) amount += isBurnt ? 0 : amount * chance(lord.x, lord.y, field, 200) / 100;
-    if (isRaiders(lord) && haveRaidersHoarded())
-        for (auto& [field, amount] : stock) amount *= 3;
+    if (isBurnt) return stock;
+    const int times = isRaiders(lord) && haveRaidersHoarded() ? 3 : 1;
+    for (auto& [field, amount] : stock) amount += times * amount * chance(lord.x, lord.y, field, 200) / 100;
     return stock;
 }
 
