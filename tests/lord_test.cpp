@@ -283,3 +283,18 @@ TEST_F(Lord, GainsExperienceOnce) {
     EXPECT_EQ(userProxy.getUserLevel(), player.level);
     EXPECT_EQ(userProxy.getExp(), player.exp);
 }
+
+TEST_F(Lord, CatchesSoManyGoblinsADay) {
+    auto come = [&] {
+        int count = 0;
+        while (count < 200 && server.ask("UPDATE_GOBLIN_POINTS")["feedback"].num() == 1000) ++count;
+        return count;
+    };
+    for (int day = 0; day < 2; ++day) {
+        EXPECT_EQ(come(), 80);
+        const Value last = server.ask("User_Login")["player"]["goblin"];
+        EXPECT_TRUE(last["wave"].num() == 8 && last["waveTimes"].num() == 80) << "so the client asks no more";
+        setWallTime(wallTime() + DAY);
+    }
+    EXPECT_EQ(server.ask("User_Login")["player"]["goblin"]["waveTimes"].num(), 0);
+}

@@ -121,13 +121,21 @@ static const Message guideStep("Guide_Step_Change", [](Player& player, const Val
 
 // --- Goblins run about the city and leave something when caught
 
+Goblins& goblinsOf(Player& player) {
+    static const Part<Goblins> keptOf("goblin");
+    Goblins& goblins = keptOf(player);
+    if (std::exchange(goblins.day, today()) != today()) goblins.wave = goblins.waveTimes = 0;
+    return goblins;
+}
+
 static const Message moreGoblins("UPDATE_GOBLIN_POINTS", [](Player& player, const Value&) -> Value {
+    constexpr int MOST = 80, WAVE = 10;  // the client asks for no more than that in a day
     Goblins& goblins = goblinsOf(player);
-    const int wave = goblins.wave + 1;
-    goblins.points[1 + wave % 9] = wave % 5 == 0 ? 2 : 1;
+    demand(goblins.waveTimes < MOST, Refusal::NotYet);
+    const int count = ++goblins.waveTimes;
+    goblins.wave = count / WAVE;
+    goblins.points[1 + count % 9] = count % 5 == 0 ? 2 : 1;
     goblins.lastRefreshTime = now();
-    goblins.wave = wave % 8;
-    goblins.waveTimes = wave;
     return {{"goblin", toValue(goblins)}};
 });
 
