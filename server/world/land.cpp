@@ -262,14 +262,14 @@ std::vector<MapObject> objectsNear(const Player& player, int x, int y, int reach
         }
     for (auto& each : small)
         if (std::ranges::none_of(objects, [&](auto& other) { return overlap(each, other); })) objects.push_back(each);
-    const Campaign campaign = livesHere(player) ? campaignOf(player) : Campaign{};
-    for (auto& [tile, level] : campaign.tracked)
-        objects.push_back({.id = tile,
-            .x = tile % worldWidth,
-            .y = tile / worldWidth,
-            .code = monsterOf(int(level)),
-            .type = MapObject::monster,
-            .lv = int(level)});
+    if (livesHere(player))
+        for (auto& [tile, level] : campaignOf(player).tracked)
+            objects.push_back({.id = tile,
+                .x = tile % worldWidth,
+                .y = tile / worldWidth,
+                .code = monsterOf(int(level)),
+                .type = MapObject::monster,
+                .lv = int(level)});
     const size_t built = objects.size();
     for (int cellY = std::max(0, y - reach) / CELL; cellY <= (y + reach) / CELL; ++cellY)
         for (int cellX = std::max(0, x - reach) / CELL; cellX <= (x + reach) / CELL; ++cellX)

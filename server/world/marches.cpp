@@ -440,7 +440,7 @@ bool advanceMarches(Player& player) {
 }
 
 void leaveMarks(const Player& player, std::vector<MapObject>& objects) {
-    const Campaign campaign = campaignOf(player);
+    const Campaign& campaign = campaignOf(player);
     std::erase_if(objects, [&](auto& each) {
         auto fallen = campaign.fallen.find(each.key());
         return fallen != campaign.fallen.end() && fallen->second > now() && fallen->second <= now() + ABSENCE;
