@@ -16,7 +16,7 @@ using proxy::armsProxy, proxy::buildingProxy, proxy::healProxy, proxy::userProxy
 
 namespace {
 constexpr int STABLE = 5, BARRACKS = 6, TRAPS = 12, HOSPITAL = 27, HOSPITAL_2 = 32;
-constexpr int MILITIA = 42300001, HORSEMAN = 42400001;
+constexpr int MILITIA = 42300001, SWORDSMAN = 42300002, HORSEMAN = 42400001;
 
 class Army : public Play {
 protected:
@@ -173,6 +173,10 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     director().setTyping(nullptr);
     client.type("edit_count", "0");
     EXPECT_EQ(counts(), "100 0 ");
+    player.wounded[SWORDSMAN] = 10;  // a march comes home
+    dispatchPush(Push::strength, {{"wounded", server::toValue(player.wounded)}});
+    client.wait();
+    EXPECT_EQ(counts(), "100 0 0 ");
 
     isSlow = true;
     client.tap("btn_heal");
@@ -183,7 +187,7 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     late.front()();
     isSlow = false;
     EXPECT_EQ(begun, 1);
-    EXPECT_EQ(healProxy.getTotalWoundedNum(), 50);
+    EXPECT_EQ(healProxy.getTotalWoundedNum(), 60);
     EXPECT_EQ(buildingProxy.statusAt(HOSPITAL), building::working);
     EXPECT_EQ(buildingProxy.statusAt(HOSPITAL_2), building::upgrading);
     EXPECT_GT(healProxy.getTreatEndTime(), proxy::now());

@@ -1,6 +1,7 @@
 #include "army/marchplan.h"
 #include "engine/bars.h"
 #include "engine/codec.h"
+#include "engine/edit.h"
 #include "engine/listview.h"
 #include "engine/tableview.h"
 #include "link/channel.h"
@@ -253,6 +254,19 @@ TEST_F(Composer, AMarchIsMadeUpAndSent) {
     EXPECT_FALSE(order["toSid"]);
     client.wait();
     EXPECT_FALSE(cls::SceneTroopMarch.isRunning());
+}
+
+TEST_F(Composer, WhoTypesIsLeftAloneWhenTroopsReturn) {
+    open({{"type", March::settle}});
+    auto& edit = row(0).find<Edit>("edit_count");
+    edit.open();
+    robot::type(edit, "37");
+    armsProxy.back({{std::to_string(HORSEMEN), 100}, {std::to_string(SPEARMEN), 1}});
+    stateChanged();
+    client.wait();
+    EXPECT_TRUE(edit.isOpen());
+    EXPECT_EQ(counts(), "37 700 0 0 ");
+    EXPECT_EQ(row(0).find<Text>("txt_total").text(), "/ 901");
 }
 
 TEST_F(Composer, SoldiersChosenForATileSetOut) {

@@ -13,7 +13,7 @@ public:
     };
     // `fillsGaps`: where the resources don't reach for one kind, those after it are still offered.
     Healing(Node& layout, Then then, bool fillsGaps = false);
-    void refresh();  // what the player has chosen stays, unless other soldiers lie there
+    void refresh();  // what the player has chosen stays
 
 private:
     struct Chosen {
@@ -21,6 +21,7 @@ private:
         CountChooser* count;
     };
     void fill();
+    void addRows();
     void recount();
     bool hasChosen() const;
     void selectAll();

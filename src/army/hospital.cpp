@@ -44,13 +44,20 @@ void Healing::refresh() {
     setTexts(layout,
         {{"txt_num", text(102144, number_format(healProxy.getTotalWoundedNum()), number_format(healProxy.getBeds()))}});
     layout.find("empty").setVisible(healProxy.wounded.empty());
-    if (std::ranges::equal(healProxy.wounded, rows, {}, {}, &Chosen::wounded)) recount();
-    else fill();
+    if (!std::ranges::equal(healProxy.wounded, rows, {}, {}, &Chosen::wounded)) fill();
+    recount();
 }
 
 void Healing::fill() {
-    list.clear();
+    const bool isFirst = rows.empty();
+    ArmsCounts before = chosen();
     rows.clear();
+    list.refill([this] { addRows(); });
+    for (auto& [wounded, count] : rows) count->setCount(before[wounded.armsCode]);
+    if (isFirst) selectAll();
+}
+
+void Healing::addRows() {
     for (auto& wounded : healProxy.wounded) {
         const int code = wounded.armsCode;
         auto& row = list.addRow<FormNode>("layout/Node_HealItem.csb");
@@ -60,12 +67,9 @@ void Healing::fill() {
         setTaps(row, {{"img_head", [code] { cls::PopupHealDismiss.show(code); }}});
         auto& count = row.find("count").add<CountChooser>();
         count.setRange({.least = 0, .most = wounded.num});
-        count.setCount(0);
         count.onChange = [this](int64_t) { recount(); };
         rows.push_back({wounded, &count});
     }
-    selectAll();
-    recount();
 }
 
 bool Healing::hasChosen() const {

@@ -127,13 +127,16 @@ private:
     }
 
     void showTroops() {
-        if (!std::ranges::equal(plan.troops(), rows, {}, {}, &TroopRow::inCity)) fillList();
-        for (TroopRow* row : rows) showCount(*row);
+        auto isOf = [](const Troops& troops, const TroopRow* row) { return troops.armsCode == row->inCity.armsCode; };
+        if (!std::ranges::equal(plan.troops(), rows, isOf)) list.refill([this] { fillList(); });
+        for (size_t i = 0; i < rows.size(); ++i) {
+            rows[i]->setInCity(plan.troops()[i].num);
+            showCount(*rows[i]);
+        }
         layout.find("empty").setVisible(rows.empty());
     }
 
     void fillList() {
-        list.clear();
         rows.clear();
         for (const Troops& troops : plan.troops()) {
             TroopRow& row = list.addRow<TroopRow>(troops);

@@ -7,12 +7,14 @@ class TroopRow : public FormNode {
 public:
     explicit TroopRow(Troops inCity, bool byPercent = false);  // then it counts hundredths of a percent
 
+    void setInCity(int64_t num);                  // when some have come or gone
     void show(int64_t count, bool isAll);         // without a word to onChange
     std::function<void(int64_t count)> onChange;  // by the player; it ends in show() with what he gets
 
-    const Troops inCity;
+    Troops inCity;
 
 private:
+    const bool byPercent;
     CountChooser& count;
     int64_t shown = 0;
 };
