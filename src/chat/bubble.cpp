@@ -9,6 +9,7 @@
 #include "ui/cells/alliance.h"
 #include "ui/colors.h"
 #include "ui/doors/alliance.h"
+#include "ui/doors/chat.h"
 #include "ui/doors/lord.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
@@ -146,3 +147,15 @@ void Bubble::tap() {
     if (place) openKingdom(place->kingdom, {.x = place->x, .y = place->y});
     else showActions(*this, spoken, share, changed);
 }
+
+namespace {
+class SpokenWords : public RichText {
+public:
+    explicit SpokenWords(const std::string& said) : RichText(0, 24) {
+        if (auto share = readShare(said)) share->write(*this, COLOR_INK);
+        else Content(said).write(*this, COLOR_INK, COLOR_GREEN);
+        setWidth(std::clamp(size().width + 1, CONTENT_MIN_WIDTH, CONTENT_MAX_WIDTH));
+    }
+};
+const bool opened = cls::SpokenWords.opens<SpokenWords>();
+}  // namespace

@@ -13,6 +13,7 @@
 #include "tables/war.h"
 #include "ui/cells/alliance.h"
 #include "ui/colors.h"
+#include "ui/doors/chat.h"
 #include "ui/format.h"
 #include "ui/outside.h"
 #include "world/border.h"
@@ -111,9 +112,8 @@ static void listenToLord(Node& city, Node& label, const std::string& uid) {
     listenAlways(&city, notice::CHAT_ROOM_KINGDOM, [label = Weak<Node>(label), uid](const Value& data) {
         if (!label || data["chat"]["fromId"].text() != uid) return;
         if (Node* before = label->child(TALK_TAG)) before->remove();
-        constexpr float LEAST = 130, MOST = 300, MARGIN = 30;
-        auto words = std::make_unique<Text>(data["chat"]["content"].text(), 24, COLOR_INK);
-        words->setSize({std::clamp(words->textSize().width + 1, LEAST, MOST), 0});
+        constexpr float MARGIN = 30;
+        auto words = cls::SpokenWords.make(data["chat"]["content"].text());
         const Size size = words->size();
         words->setPosition(MARGIN, MARGIN);
 
