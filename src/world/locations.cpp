@@ -87,8 +87,11 @@ public:
     PopupSaveLocation(int x, int y, const std::string& name, const cls::AfterSaving& saved)
         : PlaceForm(x, y, 108501, 108504, {108505, 108506, 108520}), name(name), saved(saved) {
         words.setPlaceholder(name.empty() ? text(108503) : name);   // what is typed takes its place
-        for (auto& mark : proxy::locationProxy.get(Bookmark::all))  // a new name leaves its kind
-            if (mark.x == x && mark.y == y) choices.choose(std::clamp<int>(mark.type, FIRST, Bookmark::enemy) - FIRST);
+        for (auto& mark : proxy::locationProxy.get(Bookmark::all))  // he changes one that is there
+            if (mark.x == x && mark.y == y) {
+                words.setText(mark.name);
+                choices.choose(std::clamp<int>(mark.type, FIRST, Bookmark::enemy) - FIRST);
+            }
         setTaps(layout, {{"btn_ok", [this] { save(); }}});
     }
 
