@@ -22,10 +22,6 @@ public:
     PopupLocation(int x, int y) : FormPopup("layout/Layer_Location.csb") {
         setTexts(layout, {{"txt_title", 108528}, {"txt_kingdom", 108533}, {"btn_ok", 101270}});
         fill(kingdom, global.toKingdomSid);
-        if (isInBattleField()) {  // which has no other number that anyone knows
-            setTexts(layout, {{"txt_kingdom", 6403032}});
-            layout.find("kingdom").setVisible(false);
-        }
         for (auto [edit, start] : {std::pair{&across, x}, {&down, y}}) {
             fill(*edit, start);
             edit->changed = [edit = edit] { edit->setText(std::to_string(inside(edit->text()))); };
