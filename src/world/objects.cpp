@@ -205,7 +205,6 @@ static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
 
 static void drawByRow(World& world, const MapObject& object, Vec2 ground) {
     const ObjectKind& kind = objectKind(object.type);
-    if (!kind.type) return;
     Node& monument = put(world, object, std::make_unique<Image>(kind.picture), ground + Vec2{0, 78});
     Node& label = monument.add<Node>();
     label.setPosition(monument.size().width / 2, -16);
@@ -213,6 +212,7 @@ static void drawByRow(World& world, const MapObject& object, Vec2 ground) {
 }
 
 void drawObject(World& world, const MapObject& object, bool arrives) {
+    if (!objectKind(object.type).type) return;  // a later version may know it
     const Vec2 at = world.tileToWorld(Tile{object.x, object.y});
     constexpr float SMALL = 210, WIDE = 500, BOSS = 400, HALF_TILE = 64;
     const bool isBoss = object.type == MapObject::worldBoss, isWide = object.size > 1 || isBoss;

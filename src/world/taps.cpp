@@ -6,9 +6,11 @@
 #include "hud/hud.h"
 #include "model/guide.h"
 #include "model/march.h"
+#include "tables/text.h"
 #include "ui/doors/world.h"
 #include "ui/keep.h"
 #include "ui/openers.h"
+#include "ui/popups/toast.h"
 #include "world/menu.h"
 #include "world/scene.h"
 
@@ -61,6 +63,10 @@ void TileMenus::tap(Tile tile) {
         cls::SceneExplore.push(march->id);
     } else if (!object.type && isInView()) {
         removeTip();
+    } else if (object.type && !objectKind(object.type).type) {
+        constexpr int UNKNOWN = 108611;
+        removeTip(true);
+        Toast::show(text(UNKNOWN));
     } else {
         if (object.type == MapObject::resource) helpOnce("has_clicked_resource", 1);
         if (target.key.starts_with("user_castle")) helpOnce("has_clicked_castle", 3);
