@@ -20,6 +20,7 @@ static void openTip(const Value&) {
     if (!menus) return;
     TileTarget target = targetAt(menus->camera.world, menus->camera.location());
     target.key = keyOf(target.key);
+    target.isEarlier = true;
     menus->open(target);
 }
 

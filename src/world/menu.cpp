@@ -59,9 +59,11 @@ TipWorld::TipWorld(const World& world, const TileTarget& target)
             open();
         };
     };
-    setTaps(panel, {{"btn_save", leave([x = x, y = y] { cls::PopupShareLocation.show(x, y); })},
-                       {"btn_add", leave([x = x, y = y] { cls::PopupSaveLocation.show(x, y, text(108103)); })}});
-    if (global.toKingdomSid != proxy::userProxy.kingdom) panel.find("btn_add").remove();  // marks are of his own
+    const std::function<void()> share = leave([x = x, y = y] { cls::PopupShareLocation.show(x, y); }),
+                                save = leave([x = x, y = y] { cls::PopupSaveLocation.show(x, y, text(108103)); });
+    const bool canMark = global.toKingdomSid == proxy::userProxy.kingdom;  // marks are of his own
+    setTaps(panel, {{"btn_save", canMark && target.isEarlier ? save : share}, {"btn_add", save}});
+    if (!canMark) panel.find("btn_add").remove();
     if (isNatural()) showStock();
     else panel.find("stock").remove();
     panel.setAnchor({0.5f, 0.5f});

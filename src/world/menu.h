@@ -8,6 +8,7 @@ struct TileTarget {
     std::string key;        // the menu, of config::tileMenus; empty: there is none
     MapObject object = {};  // type 0: nothing stands there
     std::string sound = {};
+    bool isEarlier = false;  // the menu is that of an earlier version
 };
 TileTarget targetAt(const World& world, Tile tile);  // menukinds.cpp
 TileTarget emptyKingdomTile(Tile tile);              // or one of the palace or of an honor city

@@ -169,14 +169,12 @@ static void openFunction(TipWorld& menu) {
 
 // --- What tells something
 
-static bool isEarlier(const TipWorld& menu) { return menu.target.key.starts_with("earlier_"); }
-
 static void instruct(TipWorld& menu) {
     const MapObject& object = menu.target.object;
     const std::string& key = menu.target.key;
     if (object.type == MapObject::resource || object.type == MapObject::ruins) {
         close();
-        isEarlier(menu) ? cls::PopupResourceInfo.show(object) : cls::PopupWorldHelp.show(1);
+        menu.target.isEarlier ? cls::PopupResourceInfo.show(object) : cls::PopupWorldHelp.show(1);
     } else if (object.type == MapObject::fortress) {
         askBuilding(menu, [isOther = key.starts_with("user_")](auto& target, auto& reply) {
             cls::SceneTerritoryInfo.show(target.object, reply, isOther);
@@ -196,7 +194,7 @@ static void showTroops(TipWorld& menu) {
 }
 
 static void showLord(TipWorld& menu) {
-    if (isEarlier(menu) && menu.target.object.uid == UserProxy::uid) return close(), cls::SceneMyInfo.push();
+    if (menu.target.isEarlier && menu.target.object.uid == UserProxy::uid) return close(), cls::SceneMyInfo.push();
     openNetLord(menu.target.object.uid, on(&menu, [] { close(); }));
 }
 
