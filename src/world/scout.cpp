@@ -16,9 +16,9 @@ using proxy::userProxy;
 namespace {
 class Journey : public FormPopup {
 protected:
-    Journey(const MapObject& target, int title) : FormPopup("layout/Layer_Scout.csb"), target(target) {
+    Journey(const MapObject& target, int title, int order) : FormPopup("layout/Layer_Scout.csb"), target(target) {
         setTexts(layout,
-            {{"txt_title", title}, {"btn_ok", title}, {"txt_location", text(108502, placeText(target.x, target.y))},
+            {{"txt_title", title}, {"btn_ok", order}, {"txt_location", text(108502, placeText(target.x, target.y))},
                 {"txt_time", clockText(travelTime())}});
         layout.find("costs").setVisible(false);
         layout.find("frame").setVisible(false);
@@ -65,7 +65,7 @@ private:
 
 class PopupScout : public Journey {
 public:
-    explicit PopupScout(const MapObject& target) : Journey(target, 108539) {
+    explicit PopupScout(const MapObject& target) : Journey(target, 108539, 108722) {
         if (kind.visit) {
             showTarget(text(kind.name), kind.picture);
             showCosts(kind.visit, true);
@@ -103,7 +103,7 @@ private:
 
 class PopupWishing : public Journey {
 public:
-    PopupWishing(const MapObject& tree, const Value& wishes) : Journey(tree, 102328) {
+    PopupWishing(const MapObject& tree, const Value& wishes) : Journey(tree, 102328, 102328) {
         const ObjectKind& kind = objectKind(tree.type);
         showTarget(text(kind.name), kind.picture);
         showCosts(kind.visit, true);
