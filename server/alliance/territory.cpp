@@ -44,19 +44,20 @@ static int64_t soldiersAt(const Site& site) {
 
 static double pace(const Site& site) {  // durability in a second
     constexpr double WORK = 3'000'000;  // seconds that one soldier would take for all of it
-    const double each = double(soldiersAt(site) * mostHp(site)) / WORK;
+    const double each = double(soldiersAt(site)) * double(mostHp(site)) / WORK;
     return site.state == Rising || site.state == Repaired ? each : site.state == Falling ? -each : 0;
 }
 
+static double within(const Site& site, double hp) { return std::clamp(hp, 0.0, double(mostHp(site))); }
+
 static int64_t hpNow(const Site& site) {
-    const double hp = double(site.hp) + pace(site) * double(now() - site.time) / SECOND;
-    return std::clamp(int64_t(hp), int64_t{0}, mostHp(site));
+    return int64_t(within(site, double(site.hp) + pace(site) * double(now() - site.time) / SECOND));
 }
 
 static int64_t endOf(const Site& site) {  // of the work on it; 0 when there is none
     const double speed = pace(site);
     if (speed == 0) return 0;
-    const double left = speed > 0 ? double(mostHp(site) - site.hp) : -double(site.hp);
+    const double left = (speed > 0 ? double(mostHp(site)) : 0) - within(site, double(site.hp));
     return site.time + int64_t(left / speed * SECOND) + 1;
 }
 

@@ -94,7 +94,7 @@ static int64_t fell(Side& side, double share, double deadly) {
         for (auto& [code, num] : each.army) {
             Toll& toll = each.tolls[code];
             const auto fallen = int64_t(std::ceil(double(num) * share));
-            toll.wounded = std::min(fallen - int64_t(double(fallen) * deadly), beds);
+            toll.wounded = std::clamp<int64_t>(fallen - int64_t(double(fallen) * deadly), 0, beds);
             toll.lost = fallen - toll.wounded;
             toll.survival = num - fallen;
             beds -= toll.wounded;
