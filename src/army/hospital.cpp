@@ -98,11 +98,17 @@ ArmsCounts Healing::chosen() const {
     return chosen;
 }
 
+// New players are healed at once, though gold costs them as much as others; no bonus makes that cheaper.
+static bool isAided() {
+    const int level = userProxy.getLevel();
+    return level >= global.aidMinLevel && level <= global.aidMaxLevel;
+}
+
 void Healing::recount() {
     const Costs costs = healing::costs(chosen(), buffOf), held = userProxy.getStocks();
     for (auto& kind : COSTS) showCost(fmt::format("txt_{}", kind.key), costs.*kind.amount, held.*kind.amount);
     missing = missingOf(costs);
-    showTime(healing::seconds(chosen(), buffOf));
+    showTime(healing::seconds(chosen(), isAided() ? Buff(Buffs{}) : buffOf));
 }
 
 void Healing::showCost(std::string_view name, int64_t cost, int64_t held) {
@@ -112,13 +118,10 @@ void Healing::showCost(std::string_view name, int64_t cost, int64_t held) {
 }
 
 void Healing::showTime(int64_t time) {
-    // New players are healed at once, though gold costs them as much as others.
     constexpr int AID_SECONDS = 3;
-    const int level = userProxy.getLevel();
-    const bool isAided = level >= global.aidMinLevel && level <= global.aidMaxLevel;
     const int64_t gold = hasChosen() ? GoldProxy::calculateTotalGold(time, missing) : 0;
     setTexts(layout,
-        {{"txt_time", clockText(isAided && hasChosen() ? AID_SECONDS : time)}, {"text_gold", number_format(gold)}});
+        {{"txt_time", clockText(isAided() && hasChosen() ? AID_SECONDS : time)}, {"text_gold", number_format(gold)}});
     layout.find<Text>("text_gold").setColor(gold > userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     for (auto name : {"btn_heal", "btn_healNow"}) layout.find<Button>(name).setBright(hasChosen());
 }
