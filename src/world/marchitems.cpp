@@ -18,7 +18,7 @@ ItemOffers::Spend marchOrder(std::string_view message, int64_t id) {
         auto* march = marchProxy.getMarch(id);
         if (!march) return {};
         return {.message = std::string(message),
-            .content = {{"isPurchaseAndUse", buys}, {"code", item}, {"actionId", id}, {"toPosX", march->toPosX},
+            .content = {{"isPurchaseAndUse", int(buys)}, {"code", item}, {"actionId", id}, {"toPosX", march->toPosX},
                 {"toPosY", march->toPosY}}};
     };
 }

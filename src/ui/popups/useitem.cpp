@@ -157,6 +157,7 @@ private:
         if (Value x = reply["x"])  // his city has moved
             proxy::worldProxy.addCastle({{"uid", UserProxy::uid}, {"x", x}, {"y", reply["y"]}});
         if (Value armys = reply["armys"]) proxy::armsProxy.back(armys);
+        else if (Value kind = reply["armyCode"]) proxy::armsProxy.back(Value::map({{kind.text(), reply["armyNum"]}}));
         if (Value opened = reply["openGoods"]) {
             showPopup<PopupGoodsList>(opened);
         } else if (auto* goods = config::tempGoods.find(int(reply["useCode"].num()))) {
