@@ -168,7 +168,7 @@ OTHERS = {  # name: (drawing, width)
     "icon/icon_add1": ("plus", 40), "icon/icon_copy": ("pages", 64), "icon/icon_item": ("gift", 72),
     "icon/icon_lottery_notice": ("fortune", 72), "icon/jackpot": ("slots", 100),
     "icon/icon_world_migrate": ("castle_skin", 48), "icon/helpall_icon1": ("hand_shake", 72),
-    "icon/trainok_icon1": ("barracks", 64),
+    "icon/trainok_icon1": ("barracks", 64), "icon/army_10013_icon1": ("tower", 96),
     "icon/zb_suc": ("smithy", 64),
     "icon/huodongbaoxiang": ("chest", 88), "icon/huodongbaoxiangkai": ("chest:wood,brass,-,open", 88),
     "icon/maizi01": ("ear", 40), "icon/mutou01": ("one_log", 56)}
