@@ -54,12 +54,12 @@ public:
         setTaps(layout, {{"btn_train", [this] { train(); }, "sound23"}, {"btn_trainNow", [this] { trainNow(); }},
                             {"btn_speedUp", [this] { speedUp(); }},
                             {"btn_help", [this] { cls::PopupAlert_ArmyInfo.show(arms().code, codes, true); }}});
-        // It stands below its name and beside the figures; on a high window it is larger: what is above three quarters
-        // of it keeps to the left of them.
+        // Below its name it stands beside the figures. The higher the window, the larger it is: at first its upper
+        // quarter is still beside them, then all of it below.
         auto& army = layout.find("img_army");
-        const float size = army.size().height, room = layout.find("stage").size().height - army.position().y;
-        const float beside = std::min(room - 96, size), below = (room - 300) / 0.75f;
-        army.setScale(std::min(std::max(beside, below) / size, makesTraps() ? 1.2f : 1.8f));
+        const float room = layout.find("stage").size().height - army.position().y, below = room - 300;
+        const float height = std::max(std::min(room - 96, 336.f), std::min(below / 0.75f, 440.f));
+        army.setScale((makesTraps() ? height : std::max(height, below)) / army.size().height);
         if (makesTraps()) setTexts(layout, {{"txt_train", MAKE}, {"txt_trainNow", MAKE_NOW}});
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         strip.select(firstChoice(asked));

@@ -60,12 +60,10 @@ def bearing(n):
 
 
 def foot(n):
-    wear = wear_of(423, n)
-    cape = CLOTHS[n] if n > 7 else None
-    if n % 2:
-        return Stance(((16, 138), (2, 122), great_spear), ((112, 138), (106, 158), *bearing(n)), wear, cape=cape)
-    right = (116, 136), (114, 114), hold(arms.sword, *sword_of(n), lean=32, size=1.4)
-    return Stance(((14, 138), (22, 160), *bearing(n)), right, wear, cape=cape)
+    spear = (112, 138), (124, 122), great_spear
+    sword = (116, 136), (114, 114), hold(arms.sword, *sword_of(n), lean=32, size=1.4) if BLADES[n] else None
+    return Stance(((14, 138), (22, 160), *bearing(n)), spear if n % 2 else sword, wear_of(423, n),
+                  cape=CLOTHS[n] if n > 7 else None)
 
 
 def horse(p, n):
@@ -99,9 +97,14 @@ def ride(n):
         cuisse, boot = ("iron", "steel") if wear == plate else ("brown", "leather")
         p.form(limb(((66, 170), (104, 196), (88, 236)), 14, 10), cuisse, 1.8, 2)
         p.form("M78 218H100V244Q116 246 116 258H76Z", boot, 1.8, 1.8)
-        p.cord("M112 150Q160 168 208 140", "leather", 3)
-    holds, back = (longbow, quiver) if n % 2 else (long_lance, None)
-    return Stance(((14, 138), (0, 124), holds), ((108, 140), (112, 150)), wear, back=back, mount=mount)
+        p.cord("M106 160Q160 170 208 140", "leather", 3)
+
+    def lance(p, hand):
+        with p.at(turn=12, about=hand):
+            long_lance(p, hand)
+    if n % 2:
+        return Stance(((14, 138), (0, 124), longbow), ((108, 140), (110, 158)), wear, back=quiver, mount=mount)
+    return Stance(((14, 138), (40, 156)), ((114, 142), (122, 126), lance), wear, mount=mount)
 
 
 def shoot(n):
@@ -124,7 +127,8 @@ def serve(n):
 
 
 STANCES = {423: foot, 424: ride, 425: shoot, 426: serve}
-VIEWS = {423: (-82, -34, 292), 424: (-102, -40, 372), 425: (-82, -34, 292), 426: (-16, -42, 316)}  # left, top, size
+# Left, top, size: the corner above on the left is free for the level.
+VIEWS = {423: (-82, -34, 292), 424: (-102, -40, 372), 425: (-82, -34, 292), 426: (-44, -80, 350)}
 
 
 def whole(hall, n):
