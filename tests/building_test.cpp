@@ -12,6 +12,9 @@
 #include "tests/play.h"
 #include "ui/doors/city.h"
 #include "ui/doors/popups.h"
+#include "ui/format.h"
+
+#include <set>
 
 using proxy::buildingProxy;
 using proxy::userProxy;
@@ -375,6 +378,29 @@ TEST_F(Buildings, DetailsCountTheBonuses) {
     EXPECT_EQ(ring(FARM).children().size(), 1);  // nothing hurries that
     pressRing(STOREHOUSE, 1);
     EXPECT_FALSE(robot::find("btn_another"));
+    ++player.at(STOREHOUSE)->level;  // its builder is done meanwhile
+    login();
+    client.wait();
+    EXPECT_EQ(read("text_flagLv"), levelText(player.at(STOREHOUSE)->level));
+}
+
+TEST_F(Buildings, AStorehousePromisesWhatItsLordKnows) {
+    freeBuilders();
+    for (int castle : {9, 12, 15}) {
+        player.at(CASTLE)->level = castle;
+        login();
+        cls::NodeUpgrade.show(STOREHOUSE);
+        client.wait(0.5);
+        look(fmt::format("storehouse_{}", castle));
+        std::set<std::string> gains;
+        for (auto& gain : client.find("gains").children())
+            if (auto* what = gain->seek<Text>("txt_what")) gains.insert(what->text());
+        EXPECT_TRUE(gains.contains(text(resource::food.name)));
+        EXPECT_EQ(gains.contains(text(resource::iron.name)), castle >= 10) << castle;
+        EXPECT_EQ(gains.contains(text(resource::silver.name)), castle >= 15) << castle;
+        director().back();
+        client.wait(0.5);
+    }
 }
 
 TEST_F(Buildings, ALostAnswerIsMadeUpFor) {

@@ -8,9 +8,11 @@
 #include "model/resource.h"
 #include "model/user.h"
 #include "tables/bonuses.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 #include "ui/doors/city.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 
 #include <climits>
 #include <cmath>
@@ -71,12 +73,6 @@ public:
     explicit NodeDetails(int site) : CityPanel("layout/Details.csb", ""), site(site) {
         auto* record = buildingProxy.getBuilding(site);
         if (!record) return;
-        auto& row = config::tempBuilding[record->code];
-        describe(*record);
-        auto& list = layout.find<ListView>("list_info");
-        if (row.openArms.empty()) addValues(list, *record);
-        fitSheet(list);
-
         setTaps(layout, {{"bgr_full", [this] { close(); }},
                             {"btn_moreInfo",
                                 [site] {
@@ -85,14 +81,25 @@ public:
                             {"btn_another", [this] { removeBuilding(); }, "sound46"}});
         if (!BuildingProxy::isOuterBuilding(record->code) || record->status != building::idle)
             layout.find("btn_another").remove();
+        keep(*this, [this] { refresh(); });
     }
 
 private:
+    void refresh() {
+        auto* record = buildingProxy.getBuilding(site);
+        if (!record) return;
+        describe(*record);
+        auto& list = layout.find<ListView>("list_info");
+        list.refill([&] {
+            if (config::tempBuilding[record->code].openArms.empty()) addValues(list, *record);
+        });
+        fitSheet(list);
+    }
+
     static void addValues(ListView& list, const Building& of) {
         auto& levels = config::tempBuilding[of.code].currentInfo;
         if (of.level < 1 || of.level > int(levels.size())) return;
-        const int castle = proxy::userProxy.getLevel();
-        const int opened = of.code != storehouse ? INT_MAX : castle < 10 ? 2 : castle < 15 ? 3 : 4;
+        const int opened = of.code == storehouse ? int(resourcesAt(proxy::userProxy.getLevel()).size()) : INT_MAX;
         int place = 0;
         for (auto& detail : levels[size_t(of.level) - 1]) {
             if (++place > opened) break;

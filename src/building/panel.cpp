@@ -5,6 +5,7 @@
 #include "engine/place.h"
 #include "model/building.h"
 #include "model/notices.h"
+#include "model/user.h"
 #include "tables/resources.h"
 #include "tables/war.h"
 #include "ui/cells/costs.h"
@@ -23,9 +24,11 @@ void CityPanel::describe(const Building& of) {
     auto& row = config::tempBuilding[of.code];
     setTitle(text(row.name));
     setTexts(layout, {{"label_introduction", text(row.description)}, {"text_flagLv", levelText(of.level)}});
+    Node* next = layout.seek("buff_view");
+    if (!next) return;
     if (auto* arms = row.nextArms(of.level))
-        setTexts(layout, {{"buff_view", text(102262, arms->level, text(config::tempArms[arms->arms].name))}});
-    else layout.find("buff_view").remove();
+        static_cast<Text*>(next)->setText(text(102262, arms->level, text(config::tempArms[arms->arms].name)));
+    else next->remove();
 }
 
 void CityPanel::fitSheet(ListView& list) {
@@ -62,7 +65,9 @@ void addGains(Node& to, const BuildingRow& of, int level) {
     const auto& figures = of.information;
     if (size_t(level) + 1 >= figures.size()) return;
     const auto &titles = figures[0], &now = figures[size_t(level)], &next = figures[size_t(level) + 1];
+    const auto closed = COSTS.subspan(resourcesAt(proxy::userProxy.getLevel()).size());
     for (size_t i = 1; i < std::min({titles.size(), now.size(), next.size()}); ++i) {
+        if (std::ranges::count(closed, titles[i].text.id, &Resource::name)) continue;
         const std::string title = text(titles[i].text, titles[i].value), words = text(next[i].text, next[i].value);
         const int more = next[i].value - now[i].value;
         if (more) addGain(to, title, signedText(more));

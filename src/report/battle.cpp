@@ -6,6 +6,7 @@
 #include "engine/place.h"
 #include "model/user.h"
 #include "rules/battle.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 #include "ui/cells/herocard.h"
 #include "ui/colors.h"

@@ -11,11 +11,6 @@
 
 using proxy::userProxy;
 
-std::span<const Resource> resourcesAt(int castleLevel) {
-    const auto known = std::ranges::count_if(COSTS, [&](auto& kind) { return kind.castleLevel <= castleLevel; });
-    return COSTS.first(size_t(known));
-}
-
 static void visit(const Value& report, const WorldVisit& visit) {
     constexpr int WAR_IS_OVER = 6403040;
     const Value map = report["toSid"], kingdom = report["sid"];

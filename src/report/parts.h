@@ -3,10 +3,6 @@
 #include "tables/city.h"
 #include "ui/form.h"
 
-#include <span>
-
-std::span<const Resource> resourcesAt(int castleLevel);  // those that a lord of that level knows
-
 // Leads there; its text tells where it is. `report` tells on which map, without it he lives there: "toSid" is 0 for the
 // kingdom "sid", else the battle field.
 void showTile(Node& place, int x, int y, const Value& report = {});

@@ -9,6 +9,7 @@
 #include "model/world.h"
 #include "report/parts.h"
 #include "tables/bonuses.h"
+#include "tables/resources.h"
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
 #include "ui/doors/mail.h"

@@ -89,6 +89,11 @@ static constexpr Resource ROWS[] = {
 constexpr std::span<const Resource> GAINS{ROWS}, RESOURCES{ROWS, std::ranges::find(ROWS, nullptr, &Resource::amount)},
     COSTS{ROWS, std::ranges::find(ROWS, 0, &Resource::code)};
 
+std::span<const Resource> resourcesAt(int castleLevel) {
+    const auto known = std::ranges::count_if(COSTS, [&](auto& kind) { return kind.castleLevel <= castleLevel; });
+    return COSTS.first(size_t(known));
+}
+
 static consteval const Resource& row(std::string_view key) { return *findGain(&Resource::key, key); }
 
 namespace resource {

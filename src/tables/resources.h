@@ -21,8 +21,9 @@ struct Resource {
 };
 
 extern const std::span<const Resource> GAINS,
-    RESOURCES,  // what a lord keeps,
-    COSTS;      // and of that what buildings, soldiers and research cost
+    RESOURCES,                                           // what a lord keeps,
+    COSTS;                                               // and of that what buildings, soldiers and research cost
+std::span<const Resource> resourcesAt(int castleLevel);  // of these, those that a lord of that level knows
 
 namespace resource {
 extern const Resource &food, &wood, &iron, &silver, &gold, &steel, &stone, &ball, &honour, &alliancePoints;
