@@ -165,9 +165,10 @@ private:
             layout.find("made").add<ItemCell>();
         }
         auto& list = layout.find<ListView>("list");
-        list.clear();
-        for (int place = 1; place < workshop::PLACES; ++place)
-            fill(list.addRow(Layout::loadPart(LAYOUT, "place")), place);
+        list.refill([&] {
+            for (int place = 1; place < workshop::PLACES; ++place)
+                fill(list.addRow(Layout::loadPart(LAYOUT, "place")), place);
+        });
     }
 
     void fill(Node& row, int place) {
