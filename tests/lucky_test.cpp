@@ -57,6 +57,30 @@ TEST_F(Lucky, AStoneTurnsTheWheel) {
     EXPECT_EQ(userProxy.stock(resource::stone), player.stone) << "what was won is kept, whoever leaves early";
 }
 
+// By the shop's prices, and who turns over the free card alone.
+TEST_F(Lucky, ASpinBringsAboutWhatAStoneCosts) {
+    constexpr int SPINS = 4000, STONE = 10;
+    auto worth = [this] {
+        double sum = double(player.gold + STONE * (player.stone + player.ball));
+        sum += double(player.food + player.wood) / 250 + double(player.iron) / 50 + double(player.silver) / 12.5;
+        for (auto& [code, num] : player.tools) sum += double(config::tempGoods[code].price * num);
+        return sum;
+    };
+    player.stone = SPINS;
+    player.tools = {};
+    const double before = worth();
+    for (int i = 0; i < SPINS; ++i) {
+        const Value reply = server.ask("CS_TURNTABLE", {{"type", 2}});
+        if (!reply["turntableBody"]["turntableState"].num()) continue;
+        server.ask("CS_TURNTABLE", {{"type", 3}});
+        server.ask("CS_TURNTABLE", {{"type", 4}, {"pos", 1}});
+        server.ask("CS_TURNTABLE", {{"type", 5}});
+    }
+    const double spin = (worth() - before) / SPINS + STONE;
+    EXPECT_GT(spin, STONE / 2);
+    EXPECT_LT(spin, STONE * 2);
+}
+
 TEST_F(Lucky, CardsAreShuffledAndTurnedForBalls) {
     player.stone = 1, player.ball = 3;
     const int64_t gold = player.gold;

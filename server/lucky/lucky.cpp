@@ -6,11 +6,12 @@
 
 namespace server {
 
-static constexpr std::string_view PRIZES[] = {"res,food,20000", "res,wood,20000", "res,iron,8000", "res,silver,3000",
-    "res,food,50000", "res,stone,3", "res,ball,2", "tools,200201,2", "tools,200061,3", "tools,200300,2",
-    "tools,201270,1", "tools,201402,2", "tools,200202,1", "res,wood,50000", "tools,200330,3", "res,ball,5"};
-static constexpr std::string_view CARDS[] = {"tools,200201,2", "tools,200062,2", "tools,201270,1", "tools,201403,1",
-    "tools,200300,5", "tools,200330,5", "tools,200825,3", "tools,201402,3", "tools,200202,2", "Gold_50", "Gold_100",
+// A stone costs 10 gold; by the shop's prices a spin brings about as much.
+static constexpr std::string_view PRIZES[] = {"res,food,2000", "res,wood,2000", "res,iron,800", "res,silver,300",
+    "res,food,5000", "res,stone,1", "res,ball,1", "tools,200201,1", "tools,200061,1", "tools,200306,2",
+    "tools,201270,1", "tools,201402,1", "tools,200203,1", "res,wood,5000", "tools,200336,3", "res,ball,2"};
+static constexpr std::string_view CARDS[] = {"tools,200201,1", "tools,200061,2", "tools,201270,1", "tools,201402,1",
+    "tools,200306,5", "tools,200336,5", "tools,200825,1", "tools,201402,2", "tools,200203,1", "Gold_5", "Gold_10",
     "Gold_20"};
 
 static void shuffle(std::vector<std::string>& texts) {
