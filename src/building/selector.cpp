@@ -24,6 +24,9 @@ Selector::Selector(std::vector<Item> items, std::function<void(int)> onSelect, i
         auto& name = icon.add<Text>(items[i].name, 24.f, COLOR_WHITE);
         name.setStyle({.size = 24, .bold = true});
         name.setOutline(2.5f);
+        name.setSize({164, 66});  // what the chosen one has left of the window
+        name.setFit(Text::Fit::Shrink);
+        name.setAlign(Align::Left);
         name.setAnchor({0, 0.5f});
         name.setPosition(icon.size().width + 8, icon.size().height / 2);
     }
