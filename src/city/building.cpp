@@ -4,12 +4,14 @@
 #include "engine/layout.h"
 #include "engine/sound.h"
 #include "engine/timeline.h"
+#include "ui/figures/ranks.h"
 
 static std::unique_ptr<Node> openStore() {
     auto store = std::make_unique<Image>("city/blackstore.png");
     Node& keeper = store->add(Layout::loadNode("layout/Node_black_woman.csb"));
     keeper.setPosition(110, 36);
     keeper.timeline().play("0", {.loop = true});
+    store->add(makePatrol({.guards = 1, .angle = -27, .way = 46, .seconds = 4})).setPosition(214, 36);
     return store;
 }
 
