@@ -129,8 +129,9 @@ TEST_F(Heroes, StarsLimitTheirLevels) {
         client.wait(1);
         EXPECT_EQ(heroProxy.getLevel(code), highest);
         EXPECT_GT(goodsProxy.getGoodsNum(HUGE_BOOK), 40) << "the rest is left over";
+        EXPECT_EQ(client.sees("Highest level reached"), star == 5);
         client.tap("btn_all");
-        EXPECT_TRUE(client.sees(text(-2710)));
+        EXPECT_EQ(client.sees(text(-2710)), star < 5);
         player.heros.erase(code);
     }
 }
@@ -164,6 +165,18 @@ TEST_F(Heroes, TheirSkillsOpenAndRise) {
     EXPECT_EQ(sent.size(), before);
     client.tap("btn_close");
     EXPECT_TRUE(client.sees(fmt::format("Lv.{}", level)));
+
+    player.heros[HEALER].skills[config::tempHeroDetail[HEALER].skills[1].skill] = heroes::highestSkill();
+    player.tools[SKILL_BOOK] = 51;
+    open(HEALER);
+    client.tap("tab_skills");
+    client.tap("btn_skill_2");
+    client.wait(2);
+    look("skill_highest");
+    EXPECT_TRUE(client.sees("Highest level reached"));
+    client.tap("btn_all");
+    EXPECT_FALSE(client.sees(text(-7506))) << "he has enough";
+    EXPECT_EQ(goodsProxy.getGoodsNum(SKILL_BOOK), 51);
 }
 
 TEST_F(Heroes, ShardsRaiseTheirStars) {
@@ -209,6 +222,7 @@ TEST_F(Heroes, WithAllStarsTheyTakeNoMoreShards) {
     client.wait(0.5);
     tap("btn_ok");
     EXPECT_EQ(player.tools[UNIVERSAL], 3);
+    EXPECT_FALSE(shows("steps"));
 }
 
 TEST_F(Heroes, HoldPostsInTheCity) {

@@ -7,7 +7,7 @@
 namespace server {
 
 static constexpr int STEPS_OF_A_STAR = 5;
-constexpr Refusal FEW_STARS{-2710};
+constexpr Refusal FEW_STARS{-2710}, HIGHEST_LEVEL{-2712};
 
 static Hero& heroOf(Player& player, int code) {
     auto found = player.heros.find(code);
@@ -136,7 +136,7 @@ static Value raise(Player& player, int code, const Value& books) {
     Hero& hero = heroOf(player, code);
     const HeroRow& row = config::tempHeroDetail[code];
     const int highest = heroes::highestLevel(row.star);
-    demand(hero.level < highest, FEW_STARS);
+    demand(hero.level < highest, HeroProxy::getStarShards(row) ? FEW_STARS : HIGHEST_LEVEL);
     return heroReply(player,
         study(player, books, "heroExp", hero.level, hero.exp, config::tempHeroExp, size_t(row.color - 2), highest));
 }
@@ -156,8 +156,10 @@ static const Message raiseSkill("CS_HERO_SKILL_ADDEXP", [](Player& player, const
     demand(row != skills.end(), fmt::format("{} has no skill {}", code, skill));
     demand(hero.level >= heroes::SKILLS_OPEN_AT[row - skills.begin()], Refusal::Locked);
     int& level = hero.skills.try_emplace(skill, 1).first->second;
+    const int highest = heroes::highestSkill();
+    demand(level < highest, HIGHEST_LEVEL);
     return heroReply(player, study(player, content["useGoods"], "skillExp", level, hero.skillExp[skill],
-                                 config::tempHeroSkillExp, 0, int(config::tempHeroSkillExp.size())));
+                                 config::tempHeroSkillExp, 0, highest));
 });
 
 static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& content) -> Value {

@@ -32,6 +32,8 @@ Books::Books(Of of, std::function<void(const Value& books, bool areAll)> read)
     keep(*this, [this] { count(); });
 }
 
+std::string Books::Progress::written() const { return need > 0 ? shareText(exp, need) : text(121987); }
+
 Value Books::held() const {
     Value books = Value::map({});
     for (int book = of; book < of + KINDS; ++book)
@@ -57,7 +59,7 @@ void Books::show(const Progress& progress) {
     growing.stop();
     shown = progress;
     tell(shown.level);
-    setTexts(*this, {{"txt_exp", shareText(shown.exp, shown.need)}});
+    setTexts(*this, {{"txt_exp", shown.written()}});
     find<Bar>("bar_exp").setPercent(shown.percent());
     count();
 }

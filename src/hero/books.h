@@ -10,7 +10,8 @@ public:
     struct Progress {
         int level = 1;
         int64_t exp = 0, need = 0;  // within the level; a need of 0: nothing is above it
-        float percent() const { return need > 0 ? 100 * float(exp) / float(need) : 0; }
+        float percent() const { return need > 0 ? 100 * float(exp) / float(need) : 100; }
+        std::string written() const;
     };
     // `read` gets one book, or all that the player has: {"200061": 3}
     Books(Of of, std::function<void(const Value& books, bool areAll)> read);

@@ -87,8 +87,8 @@ private:
         const HeroRow& row = hero()->row();
         const auto learned = progress();
         showAttributes(layout, *hero());
-        setTexts(layout, {{"page_stats/txt_level", levelText(learned.level)},
-                             {"page_stats/txt_exp", shareText(learned.exp, learned.need)}});
+        setTexts(
+            layout, {{"page_stats/txt_level", levelText(learned.level)}, {"page_stats/txt_exp", learned.written()}});
         layout.find<Bar>("page_stats/bar_exp").setPercent(learned.percent());
         showStars(layout.find("stars"), row.star);
         refreshStar(row);
@@ -99,6 +99,7 @@ private:
         const int need = HeroProxy::getStarShards(row);
         const int64_t shards = proxy::goodsProxy.getGoodsNum(row.analysis.code);
         showStars(layout.find("page_star"), row.star);
+        layout.find("steps").setVisible(need > 0);
         for (int step = 1; step <= 5; ++step)
             layout.find(fmt::format("step_{}", step)).setVisible(step <= hero()->starstep);
         setTexts(layout,

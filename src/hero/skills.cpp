@@ -78,7 +78,7 @@ private:
 
     Books::Progress progress() const {
         const auto [level, exp] = learned(*hero(), skill);
-        return {level, exp, config::tempHeroSkillExp[level].exp.at(0)};
+        return {level, exp, level < heroes::highestSkill() ? config::tempHeroSkillExp[level].exp.at(0) : 0};
     }
 
     void tell() {

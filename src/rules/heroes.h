@@ -17,6 +17,7 @@ constexpr int SKILLS_OPEN_AT[] = {1, 60, 100};  // levels of the hero
 
 HeroStats statsOf(int code, int level, int starstep);
 constexpr int highestLevel(int star) { return 20 + 20 * star; }
+inline int highestSkill() { return int(config::tempHeroSkillExp.size()); }
 
 struct SkillBuff {
     int buffCode = 0;
