@@ -208,6 +208,22 @@ TEST_F(Heroes, ShardsRaiseTheirStars) {
     EXPECT_EQ(sent.back().second["code"].num(), BUILDER + 1);
 }
 
+TEST_F(Heroes, TheExchangeAmongTheirSourcesStaysOpen) {
+    constexpr int SHARD = 201281, UNIVERSAL = 201273;
+    player.tools[SHARD] = 0;
+    player.tools[UNIVERSAL] = 9;
+    open(HEALER);
+    client.tap("tab_star");
+    tap("btn_sources");
+    robot::tap(static_cast<ListView&>(client.find("list")).row(2)->find("btn_go"));  // universal ones
+    client.wait(0.5);
+    for (int left : {8, 7}) {
+        tap("btn_ok");
+        EXPECT_EQ(read("from/txt_num"), std::to_string(left));
+        EXPECT_EQ(player.tools[UNIVERSAL], left);
+    }
+}
+
 TEST_F(Heroes, WithAllStarsTheyTakeNoMoreShards) {
     constexpr int FIVE_STARS = HEALER + 4, UNIVERSAL = 201273;
     player.heros.erase(HEALER);

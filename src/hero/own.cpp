@@ -49,10 +49,10 @@ public:
                 return shown;
             });
         tabs.choose(0);
-        auto exchange = [this] { exchangeShards(*hero(), on(this, [this] { refresh(); })); };
-        setTaps(layout, {{"btn_exchange", exchange},
-                            {"btn_sources", [this, exchange] { showShardSources(hero()->row(), exchange); }},
-                            {"btn_star", [this] { raiseStar(); }}, {"btn_share", [this] { shareHero(hero()->code); }}});
+        setTaps(layout,
+            {{"btn_exchange", [this] { exchangeShards(*hero()); }},
+                {"btn_sources", [this] { showShardSources(hero()->row(), [this] { exchangeShards(*hero(), true); }); }},
+                {"btn_star", [this] { raiseStar(); }}, {"btn_share", [this] { shareHero(hero()->code); }}});
         for (int skill = 0; skill < 3; ++skill) {
             for (auto page : {"page_stats", "page_skills"})
                 tellSkill(

@@ -2,6 +2,7 @@
 
 #include "model/goods.h"
 #include "ui/cells/count.h"
+#include "ui/keep.h"
 #include "ui/popups/toast.h"
 
 using proxy::goodsProxy;
@@ -13,23 +14,28 @@ int universalOf(const HeroRow& hero) { return 201270 + config::tempGoods[hero.an
 
 class Exchange : public FormPopup {
 public:
-    Exchange(const Hero& hero, std::function<void()> exchanged)
+    Exchange(const Hero& hero, bool staysOpen)
         : FormPopup("layout/Node_NewHero_wanneng.csb"),
+          hero(hero.row()),
+          stepsLeft(STEPS_OF_A_STAR - hero.starstep),
           shard(hero.row().analysis.code),
           universal(universalOf(hero.row())),
-          hasAllStars(HeroProxy::getStarShards(hero.row()) == 0),
-          exchanged(std::move(exchanged)),
+          staysOpen(staysOpen),
           count(layout.find("count").add<CountChooser>()) {
-        showItems(layout.find("from"), {universalShards(hero.row())}, true);
-        showItems(layout.find("to"), {goodsItem(shard, goodsProxy.getGoodsNum(shard))}, true);
-        count.setRange({.most = goodsProxy.getGoodsNum(universal)});
-        const int64_t step = HeroProxy::getStarShards(hero.row());
-        offer("btn_step", step, 122693, 122708);
-        offer("btn_rest", step * (STEPS_OF_A_STAR - hero.starstep), 122694, 122709);
         setTaps(layout, {{"btn_ok", [this] { exchange(); }}});
+        keep(*this, [this] { refresh(); });
     }
 
 private:
+    void refresh() {
+        showItems(layout.find("from"), {universalShards(hero)}, true);
+        showItems(layout.find("to"), {goodsItem(shard, goodsProxy.getGoodsNum(shard))}, true);
+        count.setRange({.most = goodsProxy.getGoodsNum(universal)});
+        const int64_t step = HeroProxy::getStarShards(hero);
+        offer("btn_step", step, 122693, 122708);
+        offer("btn_rest", step * stepsLeft, 122694, 122709);
+    }
+
     // Chooses as many as are missing.
     void offer(std::string_view button, int64_t need, int missingText, int enoughText) {
         const int64_t missing = need - goodsProxy.getGoodsNum(shard);
@@ -42,18 +48,17 @@ private:
     }
 
     void exchange() {
-        if (hasAllStars) return Toast::show(text(-2708));
+        if (!HeroProxy::getStarShards(hero)) return Toast::show(text(-2708));
         submit({.message = "CS_GOODS_EXCHANGE",
             .content = {{"goodsCode", std::to_string(shard)}, {"convertNum", count.count()}, {"convert", universal}},
             .screen = on(this, [this](const Value&) {
-                exchanged();
-                close();
+                if (!staysOpen) close();
             })});
     }
 
-    const int shard, universal;
-    const bool hasAllStars;
-    const std::function<void()> exchanged;
+    const HeroRow& hero;
+    const int stepsLeft, shard, universal;
+    const bool staysOpen;
     CountChooser& count;
 };
 }  // namespace
@@ -64,6 +69,4 @@ Item universalShards(const HeroRow& hero) {
     return item;
 }
 
-void exchangeShards(const Hero& hero, std::function<void()> exchanged) {
-    showPopup<Exchange>(hero, std::move(exchanged));
-}
+void exchangeShards(const Hero& hero, bool staysOpen) { showPopup<Exchange>(hero, staysOpen); }

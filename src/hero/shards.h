@@ -3,5 +3,5 @@
 #include "model/hero.h"
 #include "ui/cells/items.h"
 
-Item universalShards(const HeroRow& hero);                               // with how many the player has
-void exchangeShards(const Hero& hero, std::function<void()> exchanged);  // opens the popup
+Item universalShards(const HeroRow& hero);                      // with how many the player has
+void exchangeShards(const Hero& hero, bool staysOpen = false);  // opens the popup; it may stay for another one
