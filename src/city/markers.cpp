@@ -75,7 +75,7 @@ static const BubbleRow BUBBLES[] = {
     {tavern, 250, {0, 190}, "icon/jackpot.png", hasSlotMachine, [] { cls::LayerSlotmachine.show(); }},
     {embassy, 1100, {0, 110}, "icon/helpall_icon1.png", canHelp, helpAll},
     {storehouse, 91, {0, 100}, "goods/item653.png", hasTreasury, [] { cls::layeruniontreasure.show(); }},
-    {blacksmith, 89, {0, 110}, "EquipmentPackage/baoxiang6.png", hasGift, [] { cls::Layer_Equipment_Part.show(1); }},
+    {blacksmith, 89, {-92, 70}, "EquipmentPackage/baoxiang6.png", hasGift, [] { cls::Layer_Equipment_Part.show(1); }},
     {blackStore, 91, {0, 100}, "icon/icon_item.png", isFrom<9>, [] { cls::Layer_Black_Store.show(); }},
     {statue, 91, {0, 130}, "icon/building_appoint.png", isFrom<0>, [] { cls::SceneHeroesWork.push(); }},
 };
