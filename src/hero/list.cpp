@@ -72,8 +72,6 @@ private:
             if (count++ % ACROSS == 0) row = &list.addRow<Row>();
             Node& card = row->add(Layout::loadPart(LAYOUT, "card"));
             card.find("hero").add<HeroCard>(code, level);
-            card.find<Image>("img_type")
-                .setPicture(fmt::format("icon/heroattribute_{}.png", config::tempHeroDetail[code].type));
             return card;
         };
         for (auto& hero : heroProxy.getHeros())

@@ -10,6 +10,7 @@ HeroCard::HeroCard(int code, int level) : HeroCard() {
     const HeroRow& hero = config::tempHeroDetail[code];
     find<Image>("img_frame").setPicture(fmt::format("common/common_itembg{}.png", std::clamp(hero.color, 1, 7)));
     find<Image>("img_hero").setPicture("hero/" + hero.pic + ".png");
+    find<Image>("img_type").setPicture(fmt::format("icon/heroattribute_{}.png", hero.type));
     find<Text>("txt_name").setText(text(hero.name));
     find<Text>("txt_name").setColor(qualityColor(hero.color));
     find<Text>("txt_level").setText(levelText(level));
@@ -21,6 +22,6 @@ HeroCard::HeroCard(int code, int level) : HeroCard() {
 
 HeroCard::HeroCard(const std::string& tip) : HeroCard() {
     find<Image>("img_hero").setPicture("ui/zb6.png");
-    for (auto part : {"txt_name", "level", "stars"}) find(part).setVisible(false);
+    for (auto part : {"txt_name", "img_type", "level", "stars"}) find(part).setVisible(false);
     find<Text>("Txt_Tip").setText(tip);
 }
