@@ -103,8 +103,10 @@ TEST_F(Equipment, ForgingTakesAnEarlierPiece) {
     tap("choice_0");
     EXPECT_TRUE(shows("btn_forge"));
     EXPECT_FALSE(client.sees(text(109251)));
+    global.view = RootView::World;
     tap("btn_forge");
     EXPECT_FALSE(equipProxy.getEquipById(earlier));
+    EXPECT_EQ(global.forgeToShow, SMITHY);
     expectSameBox();
 }
 

@@ -46,6 +46,8 @@ public:
     }
 
     void settled() override {
+        const int forge = std::exchange(global.forgeToShow, 0);
+        if (forge && visit.site < 0) visit = {.site = forge, .isPointed = false};
         view.visit(std::exchange(visit, {}));
         askForOpinion();
     }

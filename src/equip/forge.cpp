@@ -160,6 +160,7 @@ private:
                 },
             .screen = on(this, [](const Value& reply) {
                 closeAllLayers();
+                if (!isInCity()) global.forgeToShow = int(reply["smithy"]["location"].num());
                 fire(notice::REFRESH_EQUIPMENT_FORGE, {{"buildingInfo", reply["smithy"]}, {"notShowFinger", true}});
             })});
     }

@@ -19,7 +19,8 @@ struct Globals {
     int equipFreeTime = 0;      // free refinements of equipment used
     int taskCompleteCount = 0;  // operation tasks to claim
     int eventPackagePayCount = 0;
-    int castleSkin = 0;  // the item whose look the castle wears
+    int castleSkin = 0;   // the item whose look the castle wears
+    int forgeToShow = 0;  // its site, once a piece was ordered from elsewhere: there the city opens next
 
     // From the login, beside the player's record.
     bool isOpenSubReward = false, gdpr = false;  // gdpr: the player has to consent
