@@ -66,8 +66,9 @@ public:
             Node& panel = refreshPanel(kind);
             std::string info = text(172015 + kind - 1);
             if (!isOtherEdition && config::settings.PLATFORM == "3906") info = text(172019, info);
-            setTexts(panel, {{"txt_content", isOtherEdition ? "" : text(172012 + kind - 1)}, {"txt_info", info},
-                                {"txt_price", number_format(priceOf(kind))}});
+            setTexts(panel,
+                {{"txt_content", 172012 + kind - 1}, {"txt_info", info}, {"txt_price", number_format(priceOf(kind))}});
+            if (isOtherEdition) panel.find("txt_content").remove();
             setTaps(panel, {{"btn_refresh", [this, kind] { askForOthers(kind); }}});
             showTimes(kind);
         }
