@@ -113,8 +113,9 @@ private:
         if (piece) slot.find("item").add<ItemCell>(pieceItem(*piece));
         slot.find("img_add").setVisible(!piece);
         std::vector<std::string> levels;
-        for (int level : target.makeEquip) levels.push_back(levelText(level));
-        setTexts(slot, {{"txt_slot", piece ? text(piece->row().name) : text(109248)}, {"txt_count", listText(levels)}});
+        for (int level : target.makeEquip) levels.push_back(std::to_string(level));
+        setTexts(slot, {{"txt_slot", piece ? text(piece->row().name) : text(109248)},
+                           {"txt_count", text(102272, listText(levels))}});
         press(slot, [this] {
             pickPiece(target, on(this, [this](int64_t id) {
                 earlier = id;
