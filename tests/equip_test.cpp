@@ -381,6 +381,12 @@ TEST_F(Equipment, WhatOthersShowIsOnlyLookedAt) {
     EXPECT_FALSE(shows("Layer_Equipment_Detail"));
 }
 
+TEST_F(Equipment, WhatIsNoMaterialIsNotCombined) {
+    cls::Layer_Equipment_Compose.show(200001);
+    client.wait(0.3);
+    EXPECT_FALSE(shows("tab_combine"));
+}
+
 TEST_F(Equipment, SourcesAreToldOfWhateverLacks) {
     struct {
         EquipSource what;

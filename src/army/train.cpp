@@ -64,6 +64,7 @@ public:
         strip.setPlacement({{.size = Length{0, 1}}, {.size = Length{0, 1}}});
         strip.select(firstChoice(asked));
         keep(*this, [this] {
+            if (codes.empty()) return close();  // nobody is trained there
             refresh();
             showCosts();
         });

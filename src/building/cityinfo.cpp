@@ -32,6 +32,11 @@ std::string hourly(double amount) { return text(105594, whole(amount)); }
 
 std::string cityTitle() { return levelText(text(102281), userProxy.getLevel()); }
 
+const Resource& producedBy(int building) {
+    auto* produce = findGain(&Resource::building, building);
+    return produce ? *produce : resource::food;
+}
+
 void showOutput(Node& row, const Resource& of) {
     row.find<Image>("icon_tubiao").setPicture(of.picture);
     setTexts(row, {{"text_chanliang", text(102134, text(of.name))}});
@@ -97,8 +102,7 @@ private:
 
 class SceneCityIncome : public Screen {
 public:
-    explicit SceneCityIncome(int building)
-        : Screen("layout/CityIncome.csb", cityTitle()), of(*findGain(&Resource::building, building)) {
+    explicit SceneCityIncome(int building) : Screen("layout/CityIncome.csb", cityTitle()), of(producedBy(building)) {
         keep(*this, [this] {
             list.refill([this] {
                 addSummary();

@@ -68,6 +68,10 @@ public:
         refresh();
     }
 
+    void entered() override {
+        if (!canBe(*current, tabs.chosen())) close();  // neither is possible
+    }
+
 private:
     enum { Combine, Dismantle };
 
