@@ -231,6 +231,7 @@ private:
     void read() {
         const int before = hero()->level;
         heroProxy.levelUp(chosen, book, int(count.count()), {.screen = on(this, [this, before](const Value&) {
+            if (!hero()) return;
             const int level = hero()->level;
             choose(chosen);
             fillUp(level > before);
@@ -252,7 +253,7 @@ private:
         heroProxy.starUp(chosen, {.screen = on(this, [this](const Value&) {
             const bool isRisen = !hero();  // not every step is a star
             choose(isRisen ? chosen + 1 : chosen);
-            if (isRisen) showStar();
+            if (isRisen && hero()) showStar();
         })});
     }
 
