@@ -110,6 +110,18 @@ TEST_F(Equipment, ForgingTakesAnEarlierPiece) {
     expectSameBox();
 }
 
+TEST_F(Equipment, UsedSteelLeavesTheBag) {
+    constexpr int STEEL = 201208;
+    goodsProxy.setData(Value::list({1, STEEL, 1}));
+    FakeServer other;  // which tells of the steel alone
+    other.replies["Use_Goods"] = {{"steel", 700}};
+    cls::Layer_Equipment_Steel.show();
+    client.wait(0.3);
+    tap("btn_use");
+    EXPECT_EQ(userProxy.stock(resource::steel), 700);
+    EXPECT_EQ(goodsProxy.getGoodsNum(STEEL), 0);
+}
+
 TEST_F(Equipment, IsRefined) {
     const Equip& sword = *equipProxy.getWorn(1);
     const auto [buff, before] = *sword.buffs.begin();
@@ -145,6 +157,7 @@ TEST_F(Equipment, IsTakenApartWithItsCrystals) {
         EXPECT_FALSE(shows("Layer_Crystal_Add"));
     };
     set(crystal);
+    EXPECT_EQ(sent.back(), "CS_EQUIPMENT_INFO") << "other servers tell the piece only then";
     EXPECT_GT(userProxy.getPower(), power);
     expectSameBox();
     set(other);  // in its place

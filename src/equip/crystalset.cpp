@@ -67,10 +67,11 @@ private:
         submit({.message = takesOut ? "CS_EQUIPMENT_CRYSTAL_REMOVE" : "CS_EQUIPMENT_CRYSTAL_INLAY",
             .content = {{"id", piece}, {"pos", socket + 1}, {"crystalId", chosen}},
             .success =
-                [freed, set = takesOut ? 0 : chosen](const Value& reply) {
+                [freed, set = takesOut ? 0 : chosen, piece = piece](const Value& reply) {
                     equipProxy.updateCrystalState(freed, 0);
                     equipProxy.updateCrystalState(set, 1);
                     applyReply(reply);
+                    EquipProxy::reload(piece);  // not every server tells it at once
                 },
             .screen = on(this, [this](const Value&) { close(); })});
     }

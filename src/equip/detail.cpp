@@ -2,7 +2,6 @@
 #include "engine/layout.h"
 #include "equip/show.h"
 #include "equip/wear.h"
-#include "link/request.h"
 #include "model/user.h"
 #include "tables/war.h"
 #include "ui/colors.h"
@@ -37,7 +36,7 @@ public:
                             {"btn_dismantle", [this] { leadTo(cls::Layer_Equipment_Analysis); }, sound},
                             {"btn_combine", [this] { combine(); }, sound}});
         keep(*this, [this] { refresh(); });
-        Request::send("CS_EQUIPMENT_INFO", {{"id", id}}, {.success = applyReply});
+        EquipProxy::reload(id);
     }
 
 private:

@@ -18,8 +18,8 @@ void use(const Goods& goods) {
     auto melt = [code](int64_t num) {
         submit({.message = "Use_Goods",
             .content = {{"id", 0}, {"code", code}, {"num", num}},
-            .success = [code](const Value& reply) {
-                applyGoods(reply);
+            .success = [code, num](const Value& reply) {
+                applyGoods(reply.with("useCode", code).with("useNum", num));  // not every server tells
                 Toast::show(text(104913, text(config::tempGoods[code].name)));
             }});
     };

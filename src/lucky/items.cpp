@@ -55,9 +55,9 @@ private:
         }
         submit({.message = "Use_Goods",
             .content = {{"id", 0}, {"code", item.code}, {"num", 1}},
-            .success = [name = item.row().name](const Value& reply) {
-                applyGoods(reply);
-                Toast::show(text(104913, text(name)));
+            .success = [code = item.code](const Value& reply) {
+                applyGoods(reply.with("useCode", code));  // not every server tells
+                Toast::show(text(104913, text(config::tempGoods[code].name)));
             }});
     }
 

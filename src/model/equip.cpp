@@ -33,6 +33,8 @@ void EquipProxy::load(std::function<void()> then) {
                                                               })});
 }
 
+void EquipProxy::reload(int64_t id) { Request::send("CS_EQUIPMENT_INFO", {{"id", id}}, {.success = applyReply}); }
+
 void EquipProxy::setData(const Value& storage) {
     if (!storage) return;
     loaded = true;

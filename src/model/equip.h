@@ -37,6 +37,7 @@ enum class EquipSource { SoulStones = 1, Materials, Steel, Equipment };  // what
 class EquipProxy : public Owner {
 public:
     void load(std::function<void()> then = {});  // at once when the box is here, else after asking for it
+    static void reload(int64_t id);              // a single piece
     void setData(const Value& storage);
 
     std::vector<const Equip*> getEquips() const;             // by level, then quality
