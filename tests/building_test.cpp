@@ -4,6 +4,8 @@
 #include "model/buff.h"
 #include "model/gold.h"
 #include "model/goods.h"
+#include "model/guide.h"
+#include "model/hero.h"
 #include "model/unlock.h"
 #include "model/worker.h"
 #include "start/login.h"
@@ -11,6 +13,7 @@
 #include "tests/heard.h"
 #include "tests/play.h"
 #include "ui/doors/city.h"
+#include "ui/doors/heroes.h"
 #include "ui/doors/popups.h"
 #include "ui/format.h"
 
@@ -91,6 +94,21 @@ TEST_F(Buildings, TheRingHoldsWhatCanBeDoneNow) {
     login();
     EXPECT_EQ(buttons(BUSY_FARM), (Ids{1, 8}));
     EXPECT_EQ(buttons(CASTLE), (Ids{1, 6, 7}));
+}
+
+TEST_F(Buildings, SomeBuildsGuideWhoRaisesHisFirstHero) {
+    constexpr int TAVERN = 17, HEROES = 36;
+    config::settings.remote_guide_hero = true;
+    proxy::heroProxy.isFirstLvUp = false;
+    proxy::guideProxy.setFlag(0);
+    pressRing(TAVERN, HEROES);
+    EXPECT_TRUE(cls::SceneHeroes.isRunning());
+    EXPECT_EQ(proxy::guideProxy.getStep(), Guide::UPGRADEHERO);
+    director().back();
+    client.wait(0.5);
+    proxy::guideProxy.finishStep();
+    pressRing(TAVERN, HEROES);
+    EXPECT_TRUE(cls::SceneNewHeroes.isRunning());
 }
 
 TEST_F(Buildings, TheOtherEditionHasARingOfItsOwn) {

@@ -7,6 +7,7 @@
 #include "link/settings.h"
 #include "model/army.h"
 #include "model/goods.h"
+#include "model/guide.h"
 #include "model/hero.h"
 #include "model/user.h"
 #include "tables/text.h"
@@ -131,6 +132,16 @@ void openTreasure() {
     else ofAlliance(108105, [] { cls::layeruniontreasure.show(); });
 }
 
+// Some builds guide a lord when he raises a hero for the first time, in the earlier list.
+void openHeroes() {
+    auto& guide = proxy::guideProxy;
+    const bool isGuided = config::settings.remote_guide_hero && !guide.isLed() && guide.isPending(Guide::UPGRADEHERO) &&
+                          !proxy::heroProxy.isFirstLvUp && !proxy::heroProxy.getHeros().empty();
+    if (!isGuided) return cls::SceneNewHeroes.push();
+    guide.setStep(Guide::UPGRADEHERO);
+    (config::settings.PP ? cls::SceneHeroes_pp : cls::SceneHeroes).push();
+}
+
 // By the ids of config::buttonListConfig; those that aren't here only close the menu.
 const std::map<int, std::function<void(const Building&)>> ACTIONS = {
     {1, [](auto& of) { openPanel(of, cls::NodeDetails); }},
@@ -161,7 +172,7 @@ const std::map<int, std::function<void(const Building&)>> ACTIONS = {
     {33, boost},
     {34, collect},
     {35, [](auto&) { cls::SceneNewPub.push(); }},
-    {36, [](auto&) { cls::SceneNewHeroes.push(); }},
+    {36, [](auto&) { openHeroes(); }},
     {37, [](auto&) { cls::SceneWelfareCenter.push(1); }},
     {38, [](auto&) { cls::SceneWelfareCenter.push(2); }},
     {39, [](auto& of) { cls::NodeSkin.show(of.location); }},
@@ -182,7 +193,7 @@ const std::map<int, std::function<void(const Building&)>> OTHER_ACTIONS = {
     {36,
         [](auto&) {
             if (proxy::heroProxy.getHeros().empty()) Toast::show(text(-2711));
-            else cls::SceneNewHeroes.push();
+            else openHeroes();
         }},
     {37, [](auto&) { cls::SceneTask.push(2); }},
     {38, [](auto&) { cls::SceneWelfareCenter.push(1); }},
