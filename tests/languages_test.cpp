@@ -133,6 +133,14 @@ TEST(Languages, FiguresAndNamesKeepTheirOrderAmongArabic) {
     EXPECT_EQ(inOrder("(OAK)Rowan دب 5"), "(OAK)Rowan دب 5");
 }
 
+TEST(Languages, NoLineEndsWithinAShare) {
+    Client client;
+    const std::string words = withWholeShares("Saldırı (+%0,59)");
+    const float whole = Paragraph(words, {}).size().width;
+    for (float width = 0.7f * whole; width < whole - 1; ++width)
+        EXPECT_EQ(words[Paragraph(words, {}, width).lineStart(1)], '(') << width;
+}
+
 TEST(Languages, ChineseHasWideSigns) {
     Client client;
     setScript("zh-Hant");

@@ -73,7 +73,7 @@ static bool splitsWord(const std::string& text, const Paragraph& lines) {
 }
 
 Paragraph Text::fitted(TextStyle& style) const {
-    std::string shown = inOrder(withWideSigns(showable(content)));
+    std::string shown = withWholeShares(inOrder(withWideSigns(showable(content))));
     const bool limited = fit != Fit::Free && given.width > 0, oneLine = limited && given.height == 0;
     if (oneLine) std::replace(shown.begin(), shown.end(), '\n', ' ');
     auto lay = [&] { return Paragraph(shown, style, oneLine ? 0 : given.width, across); };

@@ -86,6 +86,13 @@ std::string withWideSigns(std::string shown) {
     return shown;
 }
 
+std::string withWholeShares(std::string shown) {
+    static constexpr std::string_view JOINER = "\u2060";
+    for (size_t at = 0; (at = shown.find('%', at + 1)) != shown.npos;)
+        if (shown[at - 1] == '+' || shown[at - 1] == '-') shown.insert(at, JOINER), at += JOINER.size();
+    return shown;
+}
+
 // Figures with their signs as Persian has them, but for those in or after foreign words: "R4", "VIP 6", "X:387".
 static std::string inPersian(std::string_view shown) {
     static constexpr std::string_view DIGITS[] = {"۰", "۱", "۲", "۳", "۴", "۵", "۶", "۷", "۸", "۹"};

@@ -12,5 +12,7 @@ bool readsFromRight(std::string_view text);
 std::string inOrder(std::string shown);
 // In Chinese, colons beside its own letters are wide: "剩餘：3" for "剩餘: 3".
 std::string withWideSigns(std::string shown);
+// No line ends within "+%5", as Turkish writes it.
+std::string withWholeShares(std::string shown);
 
 struct _PangoLayout* makeLayout(std::string_view text);
