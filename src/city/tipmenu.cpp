@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "hud/hud.h"
 #include "model/goods.h"
+#include "model/guide.h"
 #include "model/user.h"
 #include "tables/city.h"
 #include "tables/text.h"
@@ -62,15 +63,16 @@ static int buttonFor(const Building& building, Deed deed) {
 }
 
 void TipMenus::addButtonFinger(int site, Deed deed) {
+    if (proxy::guideProxy.isLed()) return;  // another pointer shows it to him
     auto* building = proxy::buildingProxy.getBuilding(site);
     Node* panel = ring ? ring->child(RingMenu::PANEL) : nullptr;
     Node* button = panel && building ? panel->child(buttonFor(*building, deed)) : nullptr;
     if (!button || button->seek("hand")) return;
-    const auto [width, height] = button->size();
     Node& hand = button->add(Guide::hand(), 1);
-    hand.setPosition(width / 2, height * 0.6f);
-    hand.setRotation(-90);  // from above: the button's name stands below it
-    button->setZ(1);        // over the one beside it
+    hand.setPosition(button->size().width / 2, -12);  // below the button's name
+    const bool isLeft = button->position().x < panel->size().width / 2;
+    hand.setRotation(isLeft ? 90 : 0);  // from outside, so that it covers no other
+    button->setZ(1);                    // over the one beside it
 }
 
 void TipMenus::addName(const BuildingNode& building, Node& to, int z, int tag) {
