@@ -59,6 +59,8 @@ TEST(Tables, AFaultIsNamedByFileLineAndColumn) {
                           "broken.tsv:3: icon: there is no picture icon/icon_fool.png",
                           "broken.tsv:4: name: text 105667 takes 1 values and gets 0",
                       }));
+    table.add({{"code", 5}, {"cost", "200001,7;200002,1"}});
+    EXPECT_EQ(table[5].cost.front().count, 7);
 }
 
 // The number of values in a call from its first argument on: "102104, name)" has one.

@@ -28,7 +28,11 @@ static void openFirstPurchase() {
     }
     Alert::showLoading();
     Request::send("GET_REFRESHPACKAGE_CODE", {{"packageCode", FIRST_PURCHASE}},
-        {.screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
+        {.success =
+                [](const Value& reply) {
+                    if (const Value package = reply["packageData"]) config::tempPackage.add(package);
+                },
+            .screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
 }
 
 // How long the packages on offer stay.

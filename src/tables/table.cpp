@@ -35,6 +35,19 @@ void TableFile::reload() const {
     load();
 }
 
+// A field can't be called "default".
+static std::string_view columnOf(std::string_view field) {
+    while (field.ends_with('_')) field.remove_suffix(1);
+    return field;
+}
+
+void TableFile::add(const Value& record) const {
+    load();
+    std::vector<std::string> texts;
+    for (auto name : columns()) texts.push_back(record[columnOf(name)].text());
+    addRow({texts.begin(), texts.end()});
+}
+
 void TableFile::load() const {
     if (loaded) return;
     loaded = true;
@@ -50,8 +63,7 @@ void TableFile::load() const {
     line = 1;
     std::vector<size_t> places;  // of each field in a row of the file
     for (auto name : columns()) {
-        while (name.ends_with('_')) name.remove_suffix(1);  // a field can't be called "default"
-        auto found = std::find(header.begin(), header.end(), name);
+        auto found = std::find(header.begin(), header.end(), columnOf(name));
         if (found == header.end()) problem(fmt::format("there is no column {}", name));
         places.push_back(size_t(found - header.begin()));
     }

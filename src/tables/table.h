@@ -25,8 +25,9 @@ public:
     virtual ~TableFile();
 
     const std::string& name() const { return fileName; }
-    void load() const;    // on first use
-    void reload() const;  // after an update of the files
+    void load() const;                    // on first use
+    void reload() const;                  // after an update of the files
+    void add(const Value& record) const;  // a row that the files lack, from the server
 
     static const std::vector<const TableFile*>& all();
     // Reads the file anew and follows what it refers to: "tempWish.tsv:12: lv: "x" is no number", …
