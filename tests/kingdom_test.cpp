@@ -188,7 +188,7 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     EXPECT_TRUE(client.sees("12/12"));
 
     auto give = [&](int type) {
-        const Value gift{{"poX", 600}, {"poY", 900}, {"toUid", "1000207"}, {"type", type}};
+        const Value gift{{"poX", 600}, {"poY", 900}, {"toUid", "1000209"}, {"type", type}};
         return server.ask("CS_FAMOUS_CITY_DISTRIBUTION_REWARDS", gift)["feedback"].num();
     };
     constexpr int BOX = 0, SPECIAL = 1, GIVEN = 1000, NONE_LEFT = 110152, HAD_HIS = 110153;
