@@ -8,6 +8,7 @@
 #include "tests/fakeserver.h"
 #include "tests/play.h"
 #include "ui/doors/mail.h"
+#include "ui/format.h"
 
 using proxy::emailProxy;
 
@@ -73,6 +74,10 @@ TEST_F(Reports, ABattleIsComparedSideBySide) {
     EXPECT_TRUE(says(text(105695, text(122240, 1))));
     EXPECT_TRUE(says("1,250"));
     EXPECT_FALSE(director().running()->seek<Node>("btn_details"));
+
+    open(cls::SceneBattleReport, report(R"({"id": 7, "type": "mailWar", "isAttack": 1, "isWin": 1, "fightType": 3,
+        "fName": "Raiders", "fUid": ""})"));
+    EXPECT_TRUE(says("Raiders")) << "they have no lord";
 }
 
 constexpr const char* SCOUTED = R"({"id": 9, "type": "mailScout", "isScout": 1, "scoutType": 3, "name": "Rowan",
@@ -149,6 +154,17 @@ TEST_F(Reports, ShortNewsSayWhoAndWhere) {
         EXPECT_TRUE(says(each.says)) << each.door.name << ": " << each.says;
     }
     EXPECT_TRUE(says("Rain"));
+}
+
+TEST_F(Reports, TellWhoseFieldItWas) {
+    for (int level : {0, 3})
+        server::deliver(server.player(), "mailGather", {{"lv", level}, {"resource", {{"wood", 800}}}});
+    server.player().pushes.clear();
+    emailProxy.load();
+    cls::SceneResColReport.push();
+    client.wait(0.3);
+    EXPECT_TRUE(says(text(4300015))) << "the alliance's sawmill";
+    EXPECT_TRUE(says(levelText(text(102011), 3)));
 }
 
 TEST_F(Reports, SiegesAreReadInTheirList) {
