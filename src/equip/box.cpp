@@ -1,6 +1,7 @@
 // The storage of the smithy: equipment, materials, soul stones and crystals. A tap leads to what can be done with them.
 #include "engine/tableview.h"
 #include "equip/show.h"
+#include "ui/captions.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/equip.h"
 #include "ui/keep.h"
@@ -22,9 +23,10 @@ struct Entry {
 class Place : public FormNode {
 public:
     Place() : FormNode(LAYOUT, "place"), cell(find("item").add<ItemCell>(Item{}, true)) {}
-    void show(const Entry& entry) {
+    void show(const Entry& entry, float nameSize) {
         setName(fmt::format("held_{}", entry.code));
         cell.show(entry.item);
+        cell.find<Text>("txt_name").setFontSize(nameSize);
         find("img_worn").setVisible(entry.isWorn);
         find("img_rise").setVisible(entry.canRise);
     }
@@ -73,7 +75,7 @@ public:
     Layer_Equipment_Box()
         : ScreenLayer(LAYOUT, 102350, {.closesAll = true, .help = 109185}), list(layout.find<TableView>("list")) {
         list.setCells([] { return std::make_unique<Place>(); },
-            [this](Place& place, int index) { place.show(entries[size_t(index)]); });
+            [this](Place& place, int index) { place.show(entries[size_t(index)], fontSize); });
         for (auto tab : {"tab_equipment", "tab_materials", "tab_stones", "tab_crystals"})
             tabs.add(layout.find<Button>(tab));
         tabs.choose(Equipment);
@@ -113,6 +115,9 @@ private:
             case SoulStones: entries = entriesOf(equipProxy.getSoulStones()); break;
             case Crystals: entries = entriesOf(equipProxy.getCrystalData()); break;
         }
+        Items items;
+        for (auto& entry : entries) items.push_back(entry.item);
+        fontSize = nameSize(items);
         constexpr float HEIGHT = 164;
         layout.find("empty").setVisible(entries.empty());
         list.reload(entries.size(), HEIGHT);
@@ -121,6 +126,7 @@ private:
     TableView& list;
     Tabs tabs;
     std::vector<Entry> entries;
+    float fontSize = 0;  // of their names
 };
 const bool opened = cls::Layer_Equipment_Box.opens<Layer_Equipment_Box>();
 }  // namespace

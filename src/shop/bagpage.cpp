@@ -4,6 +4,7 @@
 #include "model/user.h"
 #include "shop/bag.h"
 #include "shop/compose.h"
+#include "ui/captions.h"
 #include "ui/cells/goodslist.h"
 #include "ui/cells/items.h"
 #include "ui/doors/popups.h"
@@ -77,7 +78,7 @@ public:
         }
     }
 
-    void show(std::span<const Goods> goods, const std::function<void(int code)>& tapped) {
+    void show(std::span<const Goods> goods, float nameSize, const std::function<void(int code)>& tapped) {
         if (introduction) introduction->remove();
         setSize({WIDTH, HEIGHT});
         for (size_t i = 0; i < COLUMNS; ++i) {
@@ -87,6 +88,7 @@ public:
             Item item = goodsItem(goods[i].code, goods[i].num);
             item.details = [tapped, code = goods[i].code] { tapped(code); };
             cells[i]->show(item);
+            cells[i]->find<Text>("txt_name").setFontSize(nameSize);
             place.setName(fmt::format("goods_{}", goods[i].code));
             place.find("img_new").setVisible(goods[i].up);
             place.find("img_selected").setVisible(false);
@@ -119,6 +121,9 @@ private:
     void refresh() {
         goods = goodsProxy.getGoods(tab);
         page.find("txt_empty").setVisible(goods.empty());
+        Items items;
+        for (auto& each : goods) items.push_back(goodsItem(each.code));
+        fontSize = nameSize(items);
         auto found = std::ranges::find(goods, chosen, &Goods::code);
         open = found == goods.end() ? -1 : int(found - goods.begin());
         list.reload((goods.size() + COLUMNS - 1) / COLUMNS,
@@ -130,8 +135,8 @@ private:
     void fill(BagLine& line, int row) {
         const std::span all(goods);
         const size_t first = size_t(row) * COLUMNS;
-        line.show(
-            all.subspan(first, std::min<size_t>(COLUMNS, all.size() - first)), [this](int code) { choose(code); });
+        line.show(all.subspan(first, std::min<size_t>(COLUMNS, all.size() - first)), fontSize,
+            [this](int code) { choose(code); });
         if (!isOpen(row)) return;
         const int column = open % COLUMNS;
         line.open(column, std::make_unique<Introduction>(goods[size_t(open)], column, findMaterials));
@@ -155,6 +160,7 @@ private:
     Node& page;
     TableView& list;
     GoodsList goods;
+    float fontSize = 0;  // of their names
     int chosen = 0;  // the item whose introduction is open
     int open = -1;   // its place
 };

@@ -7,6 +7,7 @@
 #include "link/plugin.h"
 #include "model/shop.h"
 #include "tables/war.h"
+#include "ui/captions.h"
 #include "ui/cells/carousel.h"
 #include "ui/colors.h"
 #include "ui/doors/shop.h"
@@ -99,9 +100,11 @@ std::unique_ptr<Node> packagePage(const PackageRow& row, const PackagePage& opti
     const std::function<void()> fill = on(&list, [&list, &row] {
         list.clear();
         addCells(list, contentOf(row));
-        if (row.reward.empty()) return;
-        list.addRow(Layout::loadPart(FILE_NAME, "extra"));
-        addCells(list, itemsOf(row.reward));
+        if (!row.reward.empty()) {
+            list.addRow(Layout::loadPart(FILE_NAME, "extra"));
+            addCells(list, itemsOf(row.reward));
+        }
+        evenOut(list, "txt_name");
     });
     fill();
     page->find<Image>("img_show").setPicture("Package/" + row.img_show);
