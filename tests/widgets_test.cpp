@@ -4,8 +4,10 @@
 #include "engine/listview.h"
 #include "engine/mapview.h"
 #include "engine/pageview.h"
+#include "engine/particles.h"
 #include "engine/press.h"
 #include "engine/tableview.h"
+#include "ui/effects/coins.h"
 
 namespace {
 struct Box : Node {
@@ -393,6 +395,16 @@ TEST_F(Widgets, BarsBearAnyShare) {
     robot::tap(box);
     robot::tap(box);
     EXPECT_EQ(heard, (std::vector{false, true}));
+}
+
+TEST_F(Widgets, CoinsBurstAgainAndAgain) {
+    const Node& coins = scene.add(coinBursts({300, 300}, 3));
+    auto areDown = [&] { return static_cast<Particles&>(*coins.children().front()).finished(); };
+    EXPECT_FALSE(areDown());
+    client.wait(2.8);
+    EXPECT_TRUE(areDown());
+    client.wait(0.4);
+    EXPECT_FALSE(areDown());
 }
 
 TEST_F(Widgets, ASceneThatATouchHasLeftDoesNothingMore) {
