@@ -1,4 +1,5 @@
 // The screens round the world map.
+#include "engine/edit.h"
 #include "engine/label.h"
 #include "engine/listview.h"
 #include "engine/store.h"
@@ -123,6 +124,7 @@ TEST_F(Places, KeepMarksByTheirKind) {
     watch("World_Save_Location");
     client.tap("btn_edit");
     client.wait(0.5);
+    EXPECT_EQ(static_cast<Edit&>(client.find("edit_name")).text(), "Foe");
     client.tap("btn_ok");
     EXPECT_EQ(asked.back()["type"].num(), Bookmark::enemy) << "as long as he doesn't choose another";
     client.wait(0.5);

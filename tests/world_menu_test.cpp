@@ -346,6 +346,13 @@ TEST_F(WorldMenu, ATapMeansWhatItsPictureShows) {
     EXPECT_EQ(touched(0, 100), behind) << "what stands there comes first";
 }
 
+TEST_F(WorldMenu, SaysThatItDoesNotKnowAnObject) {
+    stand(object(99));
+    EXPECT_FALSE(TileMenus::live()->camera.world.groundContainer.child(tileKey(HERE.x, HERE.y)));
+    tapTile();
+    EXPECT_TRUE(client.sees(text(108611)));
+}
+
 TEST_F(WorldMenu, ASlideLeavesTheOldMenuBehind) {
     tapTile();
     TileMenus::live()->camera.scrollToPos({HERE.x + 1, HERE.y});
