@@ -161,8 +161,8 @@ private:
     TableView& list;
     GoodsList goods;
     float fontSize = 0;  // of their names
-    int chosen = 0;  // the item whose introduction is open
-    int open = -1;   // its place
+    int chosen = 0;      // the item whose introduction is open
+    int open = -1;       // its place
 };
 }  // namespace
 
