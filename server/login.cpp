@@ -82,7 +82,7 @@ Player midGamePlayer(const std::string& uid) {
         building::farm, building::sawmill, building::hospital, building::ironMine, building::tent, building::farm};
     for (int i = 0; i < int(std::size(outside)); ++i) player.build(outside[i], 20 + i + (i > 13), 8 + i % 4);
     player.build(building::materialWorkshop, 56, 1);
-    for (auto& [id, building] : player.buildings) building.lastCollectTime = now() - 5 * 3'600'000;
+    for (auto& [id, building] : player.buildings) building.lastCollectTime = now() - 5 * HOUR;
     for (int group : {9990, 9991, 9995, 9996, 9994}) player.sites[group] = 1;
     player.sites[9993] = player.sites[9992] = 0;
 

@@ -119,7 +119,7 @@ Realm freshRealm() {
             .y = y,
             .force = 1800 * level * level + luck * level,
             .killingNum = 9 * level * level * level + luck,
-            .lastLoadTime = now() - luck % 7 * luck % 5 * 3'600'000};
+            .lastLoadTime = now() - luck % 7 * luck % 5 * HOUR};
         if (row.alliance)
             fresh.alliances[row.alliance + firstOf(IDS)].members[uid] = {
                 .role = row.role, .joinTime = now() - luck % 90 * DAY};

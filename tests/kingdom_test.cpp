@@ -21,7 +21,6 @@
 
 using proxy::palaceProxy, proxy::spaProxy, proxy::userProxy;
 
-constexpr int64_t MINUTE = 60;
 constexpr const char* ARMY = R"({"42300003":9000,"42500003":6000})";
 
 class Kingdom : public Marches {
@@ -36,8 +35,8 @@ protected:
     }
 
     // The client's clock goes slowly; the server's lords hear of what has passed.
-    void pass(int64_t seconds) {
-        setWallTime(wallTime() + seconds * 1000);
+    void pass(int64_t time) {
+        setWallTime(wallTime() + time);
         proxy::systemProxy.setServerTime(wallTime() / 1000);
         client.wait(1.5);
     }
@@ -45,7 +44,7 @@ protected:
     void conquer(const MapObject& place, int type) {
         send(order(type, place, ARMY));
         ASSERT_EQ(march().state, "go");
-        pass(march().endTime - wallTime() / 1000 + 1);
+        pass((march().endTime - wallTime() / SECOND + 1) * SECOND);
         ASSERT_EQ(march().state, "occupy");
     }
     void tap(std::string_view name) {
@@ -137,7 +136,7 @@ TEST_F(Kingdom, AKingRules) {
     EXPECT_EQ(award(UserProxy::uid), HAD_HIS);
     server::crown(UserProxy::uid);
     EXPECT_EQ(award("1000207"), HAD_HIS) << "the next war brings him no others";
-    pass(7 * 24 * 60 * MINUTE);
+    pass(7 * DAY);
     server::crown(UserProxy::uid);
     EXPECT_EQ(award("1000207"), 1000);
 }
@@ -169,7 +168,7 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     tap("btn_close");
     for (int i = 0; i < 40 && spaProxy.getCity(600, 900)->state == 1; ++i) pass(10 * MINUTE);
     ASSERT_EQ(spaProxy.getCity(600, 900)->occupyId, UserProxy::uid);
-    pass(2);
+    pass(2 * SECOND);
     const Value prize = player.more["mails"][0]["gift"];
     EXPECT_EQ(prize["200302"].num(), 5) << prize.json();
 
@@ -193,7 +192,7 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     };
     constexpr int BOX = 0, SPECIAL = 1, GIVEN = 1000, NONE_LEFT = 110152, HAD_HIS = 110153;
     for (int expected : {GIVEN, HAD_HIS}) EXPECT_EQ(give(SPECIAL), expected);
-    pass(8 * 60 * MINUTE);
+    pass(8 * HOUR);
     EXPECT_EQ(spaProxy.getCity(600, 900)->state, 0);
     EXPECT_EQ(give(SPECIAL), NONE_LEFT);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(give(BOX), GIVEN) << "they outlast the payday";
@@ -204,9 +203,9 @@ TEST_F(Kingdom, ARallyConquersAndStays) {
     pass(6 * MINUTE);
     const MapObject trebuchet = at(605, 601);
     server::Player& player = server.player();
-    send(order(March::joinRally, trebuchet, ARMY).with("state", "mass").with("massLastTime", MINUTE * 1000));
+    send(order(March::joinRally, trebuchet, ARMY).with("state", "mass").with("massLastTime", MINUTE));
     ASSERT_EQ(march().state, "mass");
-    for (int i = 0; i < 40 && march().state != "occupy"; ++i) pass(10);
+    for (int i = 0; i < 40 && march().state != "occupy"; ++i) pass(10 * SECOND);
     ASSERT_EQ(march().state, "occupy");
     const auto held = server::strongholdAt(605, 601);
     EXPECT_TRUE(held->isHeldBy(player.uid));
@@ -217,7 +216,7 @@ TEST_F(Kingdom, ARallyConquersAndStays) {
     server::Stronghold& palace = places.at(at(599, 599).key());
     palace.holder = "1000500";
     palace.garrison = {{.uid = "1000500", .army = {{42300003, 1000}}}};
-    pass(41);
+    pass(41 * SECOND);
     EXPECT_LT(server::strongholdAt(599, 599)->soldiers(), 1000);
 
     server.ask("World_Go_Home", {{"actionId", march().id}});
@@ -229,11 +228,11 @@ TEST_F(Kingdom, ARallyConquersAndStays) {
 TEST_F(Kingdom, ARallyEndsWithItsLeader) {
     pass(6 * MINUTE);
     server::Player& player = server.player();
-    send(order(March::joinRally, at(605, 601), ARMY).with("state", "mass").with("massLastTime", MINUTE * 1000));
-    pass(30);
+    send(order(March::joinRally, at(605, 601), ARMY).with("state", "mass").with("massLastTime", MINUTE));
+    pass(30 * SECOND);
     ASSERT_EQ(march().state, "mass");
     server::bringAllHome(player);  // with a lord's skill
-    pass(30);
+    pass(30 * SECOND);
     for (Value record : server::alliedMarches(player)) EXPECT_NE(record["uid"].text(), player.uid);
     pass(10 * MINUTE);
     EXPECT_EQ(player.army[42300003], 20000);

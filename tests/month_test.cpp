@@ -17,8 +17,6 @@
 using server::Type;
 
 namespace {
-constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE;
-
 class Month : public testing::Test {
 protected:
     bool ask(std::string_view message, const Value& content = Value::map({})) {

@@ -13,8 +13,6 @@
 #include <filesystem>
 
 namespace {
-constexpr int64_t MINUTE = 60'000;
-
 class Outlast : public testing::Test {
 protected:
     Outlast() {

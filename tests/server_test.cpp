@@ -24,7 +24,7 @@
 
 #include <filesystem>
 
-static constexpr int64_t START = 1'700'000'000'000, HOUR = 3'600'000;
+static constexpr int64_t START = 1'700'000'000'000;
 
 static int64_t feedback(const Value& reply) { return reply["feedback"].num(); }
 

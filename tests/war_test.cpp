@@ -160,7 +160,6 @@ TEST_F(Wars, NeighboursComeWhenNothingProtectsHim) {
 
 TEST_F(Wars, WhoComesBackHearsWhatHappenedWhileHeWasAway) {
     constexpr int SHIELD = 200410;
-    constexpr int64_t HOUR = 3'600'000;
     auto& lord = server.player();
     lord.army = {{42300001, 10}};
     lord.traps.clear();
@@ -218,7 +217,7 @@ TEST_F(Wars, TheBlackKnightComesToTheGate) {
 
 // The others' scores change with the day, those of a siege that has begun don't.
 TEST_F(Wars, ASiegeIsRankedByOneDay) {
-    constexpr int64_t HOUR = 3'600'000, begin = NOW * 1000;
+    constexpr int64_t begin = NOW * 1000;
     auto ranks = [&] {
         std::vector<int64_t> all;
         for (int score : {2000, 5000, 10'000, 20'000}) {

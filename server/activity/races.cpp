@@ -29,7 +29,6 @@ static const Part<int64_t, Parts> powerAtStart("power");  // 0: he wasn't there
 
 // `record`: his, of the round that is raced.
 static std::vector<Racer> race(const Event& event, const Player& player, Parts& record) {
-    constexpr int64_t HOUR = 3'600'000;
     const int64_t whole = event.plan.days * 24, start = powerAtStart(record);
     const bool isOver = roundOf(record) && roundOf(record) < event.round();
     const int64_t hours = isOver ? whole : std::clamp<int64_t>((now() - event.begin()) / HOUR, 0, whole);

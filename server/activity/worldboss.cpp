@@ -67,7 +67,6 @@ static std::vector<std::pair<int64_t, const Lord*>> huntersOf(
 
 // For the damage that he has done to both, for his best place, and for the last blow before they fell.
 static void payHunt(const Event& event, Player& player, Parts& record) {
-    constexpr int64_t HOUR = 3'600'000;
     const Value prizes = fixedReply("worldboss");
     const int64_t damage = damageIn(record, FIRST) + damageIn(record, SECOND);
     if (!damage) return;
@@ -135,7 +134,7 @@ static const Beat herald([](Player& player) {
 
 static const Message ranks("CS_GET_WORLD_BOSS_RANK", [](Player& player, const Value& content) -> Value {
     const int64_t kind = content["bossKind"].num();
-    const int64_t hours = bosses.isRunning() ? 1 + (now() - bosses.begin()) / 3'600'000 : 0;
+    const int64_t hours = bosses.isRunning() ? 1 + (now() - bosses.begin()) / HOUR : 0;
     const int64_t own = damageOf(player, int(kind));
     std::vector<Value> ranking;
     int rank = -1;

@@ -49,7 +49,7 @@ static Value aidBy(const Lord& lord, int64_t actionId, int64_t places) {
 
 // Now and then another member fills places that are free. Who is no ally any more takes his troops home.
 static const Beat aid([](Player& player) {
-    constexpr int64_t PAUSE = 30 * 60'000, FEW = 100;
+    constexpr int64_t PAUSE = 30 * MINUTE, FEW = 100;
     static const Part<int64_t> lastTurn("aidTurn");
     auto& there = aidOf(player);
     const Alliance* alliance = allianceOf(player.uid);

@@ -9,7 +9,6 @@
 namespace server {
 
 namespace {
-constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE;
 constexpr int FIRST_CHEST = 200560;  // and those that follow hold ever more
 enum Status { Taken = 2, Waiting = 3 };
 

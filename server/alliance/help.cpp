@@ -31,7 +31,6 @@ struct Request {  // kept with the alliance, and sent as it is
     }
 };
 using Requests = std::vector<Request>;
-constexpr int64_t SECOND = 1000;
 }  // namespace
 
 static const Part<Requests, Alliance> requestsOf("needHelp");

@@ -12,8 +12,6 @@
 
 namespace server {
 
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
-
 constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 
 // Somebody whom the kingdom knows already, or who has only a castle near the alliance's leader.

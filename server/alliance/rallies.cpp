@@ -14,8 +14,6 @@
 namespace server {
 
 namespace {
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
-
 struct Guest {  // who comes along, or the leader
     March way;  // to the leader
     bool isThere = false;
@@ -64,7 +62,7 @@ static Value record(const Rally& rally) { return record(rally.lead).with("massAr
 constexpr Refusal FULL{-9204};
 
 void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts) {
-    constexpr int64_t LONGEST = 60 * MINUTE;
+    constexpr int64_t LONGEST = HOUR;
     Alliance& alliance = ownAlliance(player);
     demand(player.levelOf(building::warHall) > 0, Refusal::Locked);
     march.state = "mass";

@@ -41,7 +41,6 @@ struct Clock {  // each donation takes a while; when too many have come together
     FIELDS(end, isFull, given)
 };
 
-constexpr int64_t SECOND = 1000;
 constexpr int64_t EACH = 720 * SECOND, MOST = 14400 * SECOND;
 constexpr int64_t EARNED[] = {200, 1000, 5000};  // by slot
 }  // namespace

@@ -21,7 +21,7 @@ namespace server {
 namespace {
 enum State { Begun, Rising, Finished, Ruined, Repaired, Guarded, Falling, Gathered = 3 };
 constexpr int IDLE[] = {Begun, Begun, Finished, Ruined, Ruined, Finished, Finished};  // once nobody is there
-constexpr int64_t SECOND = 1000, EXPLORATION = 600 * SECOND;
+constexpr int64_t EXPLORATION = 600 * SECOND;
 constexpr int FIELD_AMOUNT = 5'000'000;
 constexpr int LAND = TerritoryProxy::affectRange / 2;  // tiles around a fortress that are its alliance's
 

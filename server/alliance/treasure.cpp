@@ -11,7 +11,6 @@
 namespace server {
 
 namespace {
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, HOUR = 60 * MINUTE;
 constexpr int TRIES = 3, HELPS = 3, ON_OFFER = 5;  // a day; at a time
 
 struct Treasure {  // as the client reads it

@@ -132,7 +132,6 @@ static int64_t upkeep(const Player& player) {
 
 // Nobody starves when the store is empty.
 void feedArmy(Player& player) {
-    constexpr int64_t HOUR = 3'600'000;
     if (!player.fedTime) player.fedTime = now();  // of a world kept from before
     const int64_t rate = upkeep(player), eaten = rate * std::max<int64_t>(0, now() - player.fedTime) / HOUR;
     player.fedTime = rate ? player.fedTime + eaten * HOUR / rate : now();

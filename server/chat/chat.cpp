@@ -33,7 +33,6 @@ constexpr Phrase FIELD_PHRASES[] = {
     {"1000500", 6530020}, {"1000311", 6530021}, {"1000207", 6530022}, {"1000901", 6530023}};
 constexpr int ANSWERS[] = {6530024, 6530025, 6530026};
 
-constexpr int64_t MINUTE = 60'000;
 constexpr size_t GROUP = 20;
 
 Value lineOf(const Lord& lord, int type, std::string_view words, int64_t time) {

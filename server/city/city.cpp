@@ -289,7 +289,7 @@ static const Message repair("Building_Wall_Increase_Defense", [](Player& player,
     demand(player.addDefenseValueEndTime <= now(), Refusal::NotYet);
     endFire(player, player.burningEndTime > now() ? player.burningEndTime : 0);
     player.defenseValue = std::min(player.maxDefense(), player.defenseValue + player.maxDefense() / 10);
-    player.addDefenseValueEndTime = now() + 30 * 60'000;
+    player.addDefenseValueEndTime = now() + 30 * MINUTE;
     return wallRecord(player);
 });
 

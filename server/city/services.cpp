@@ -147,7 +147,7 @@ static const Message ship("Time_Reward", [](Player& player, const Value&) -> Val
     player.tools[gift.code] += gift.num;
     static constexpr int gifts[] = {200201, 200300, 200330, 200203};
     const int64_t turn = gift.turn + 1;
-    gift = {.code = gifts[turn % 4], .num = 1, .nextTime = now() + 3'600'000, .turn = turn};
+    gift = {.code = gifts[turn % 4], .num = 1, .nextTime = now() + HOUR, .turn = turn};
     return {{"tools", player.toolList()}, {"timeReward", toValue(gift)}};
 });
 

@@ -26,7 +26,6 @@ static const Message look("GET_CHRISTMAS_SOCKS_INFO", [](Player& player, const V
 });
 
 static const Message collect("GET_CHRISTMAS_SOCKS", [](Player& player, const Value&) -> Value {
-    constexpr int64_t HOUR = 3'600'000;
     constexpr int GIFTS[] = {201150, 201150, 201150, 200200, 200300, 200330};
     demand(isChristmas() && sleighAt(player) <= now(), Refusal::NotYet);
     sleighAt(player) = now() + HOUR;

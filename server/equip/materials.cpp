@@ -84,7 +84,7 @@ static const Message add = atWorkshop("CS_WORKSHOP_ADD_MATERIAL", [](Player&, Wo
         fmt::format("{} isn't made here", code));
     demand(int(queue.materialIds.size()) < queue.usedSize, Refusal{109249});
     if (queue.materialIds.empty()) queue.startProduceTime = now();
-    queue.materialIds.push_back({code, workshop::HOURS[quality] * 3'600'000});
+    queue.materialIds.push_back({code, workshop::HOURS[quality] * HOUR});
 });
 
 static const Message drop =

@@ -17,8 +17,8 @@ struct Siege {
     FIELDS(begin, next, wave, failures, score, rewarded)
 };
 constexpr int WAVES = 5;
-constexpr int64_t MINUTE = 60'000, PAUSE = 10 * MINUTE;
-constexpr int64_t FIRST = 60 * MINUTE, OPEN = 12 * 60 * MINUTE;  // to call him; then he comes by himself
+constexpr int64_t PAUSE = 10 * MINUTE;
+constexpr int64_t FIRST = HOUR, OPEN = 12 * HOUR;  // to call him; then he comes by himself
 constexpr int NAME = 109032;
 }  // namespace
 

@@ -12,7 +12,6 @@ namespace server {
 // --- The slot machine
 
 // Half of what is paid goes into the pool. Others play, too: what they add in an hour, one of them wins at its end.
-constexpr int64_t HOUR = 3'600'000;
 static const Part<int64_t> poolOf("reelPool", [](const Player&, std::string_view) { return int64_t{18'000}; });
 static int64_t addedIn(int64_t hour) { return 6000 + hour * 37 % 900 * 10; }
 static int64_t poolNow(Player& player) { return poolOf(player) + addedIn(now() / HOUR) * (now() % HOUR) / HOUR; }

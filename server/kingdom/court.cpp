@@ -16,7 +16,6 @@
 namespace server {
 
 namespace {
-constexpr int64_t MINUTE = 60'000;
 constexpr Refusal NOT_KING{-2226};
 enum Words { King = 110217, KingGave = 110126 };
 // Texts of what a post brings

@@ -10,9 +10,9 @@
 namespace server {
 
 namespace {
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, CALM = 60 * MINUTE;
+constexpr int64_t CALM = HOUR;
 enum State { Peace, Fight, Income };
-constexpr int64_t LASTS[] = {12 * 60 * MINUTE, 4 * 60 * MINUTE, 8 * 60 * MINUTE};
+constexpr int64_t LASTS[] = {12 * HOUR, 4 * HOUR, 8 * HOUR};
 enum Item { Box = 201268, Special = 201275 };
 constexpr int BOXES = 12, SPECIALS = 4;           // that the holder hands out
 constexpr int BOXES_EACH = 3, SPECIALS_EACH = 1;  // that a member gets of them

@@ -8,9 +8,8 @@
 namespace server {
 
 namespace {
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
-constexpr int64_t FIRST = 5 * MINUTE, WAR = 4 * 60 * MINUTE, PEACE = 20 * 60 * MINUTE;
-constexpr int64_t CALM = 60 * MINUTE, RELOADS = 40 * SECOND;
+constexpr int64_t FIRST = 5 * MINUTE, WAR = 4 * HOUR, PEACE = 20 * HOUR;
+constexpr int64_t CALM = HOUR, RELOADS = 40 * SECOND;
 enum State { Peace, Free, Held, Over };
 
 constexpr std::pair<int, int> PALACE{599, 599}, TREBUCHETS[] = {{595, 600}, {600, 595}, {605, 601}, {601, 605}};

@@ -8,7 +8,6 @@
 
 namespace server {
 
-constexpr int64_t SECOND = 1000;
 enum Words { DrivenOut = 110231, BeatenBack = 110232, Guard = 123109 };
 
 namespace {

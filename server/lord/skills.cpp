@@ -70,7 +70,7 @@ static const Message cast("Use_Active_Skill", [](Player& player, const Value& co
     int64_t minutes = 0;
     if (code == battleCry) minutes = valueOf(code, 1);
     if (code == sealedVaults) minutes = 60 * valueOf(code, 0);
-    cast = {.cdTime = now() + row->cdTime, .endTime = now() + minutes * 60'000};
+    cast = {.cdTime = now() + row->cdTime, .endTime = now() + minutes * MINUTE};
 
     if (code == secondWind) heal(player, valueOf(code, 0));
     if (code == richHarvest) bringIn(player, valueOf(code, 0));

@@ -25,8 +25,6 @@ void gainVipPoints(Player& player, int64_t points);
 void countSpentGold(Player& player, int64_t gold);
 void addSubscription(const Player& player, Buffs& buffs);  // what it grants
 
-constexpr int64_t HOUR = 3'600'000;
-
 // A record that lasts until day::end or day::weekEnd: FIELDS(until, …). Afterwards it is as fresh as at first, and
 // `ended` hears of what was in it.
 template <class T>

@@ -42,7 +42,7 @@ struct March {
 enum Result { beaten = 1, won = 2, fallen = 4 };  // how a fight ends for who marches; fallen: nobody comes back
 constexpr int64_t FIGHT = 5000;                   // how long the map shows it
 constexpr int64_t ABSENCE = 600'000;              // of a beaten monster
-constexpr int64_t RECOVERY = 4 * 3'600'000;       // of a beaten lord
+constexpr int64_t RECOVERY = 4 * HOUR;            // of a beaten lord
 
 struct Campaign {  // of a player
     std::map<int64_t, March> marches, raids;

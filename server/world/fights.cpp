@@ -14,8 +14,8 @@
 
 namespace server {
 
-constexpr int64_t FALL = 2000;        // of a beaten monster
-constexpr int64_t BURNS = 3'600'000;  // a beaten castle
+constexpr int64_t FALL = 2000;   // of a beaten monster
+constexpr int64_t BURNS = HOUR;  // a beaten castle
 
 // What the reports of fights and explorations have in common.
 Value journeyReport(Player& player, const March& march, int64_t sent, const Counts& goods) {

@@ -89,7 +89,7 @@ static Lord lordAt(int x, int y) {
         .y = y,
         .force = int64_t{1500} * level * level + chance(x, y, 21, uint32_t(1000 * level)),
         .killingNum = chance(x, y, 22, uint32_t(4000 * level)),
-        .lastLoadTime = now() - int64_t(1 + chance(x, y, 23, 48)) * 3'600'000,
+        .lastLoadTime = now() - int64_t(1 + chance(x, y, 23, 48)) * HOUR,
         .isProtected = chance(x, y, 6, 5) == 0};
 }
 
@@ -154,7 +154,7 @@ static std::optional<MapObject> objectIn(int cellX, int cellY) {
 // has its own hour of change.
 
 static std::optional<Lord> visitorAt(int x, int y, uint32_t odds) {
-    constexpr int64_t STAY = 2 * 3'600'000;
+    constexpr int64_t STAY = 2 * HOUR;
     constexpr int NEAR = 2, REACH = 10;  // cells, tiles
     constexpr int GROWN = 4;             // the castle of who has soldiers to spare
     const int64_t time = now() + chance(tileKey(x, y), 0, 29, uint32_t(STAY));

@@ -410,7 +410,7 @@ static bool advance(Player& player, Campaign& campaign, March& march) {
 
 // What was taken from fields grows back, hour by hour.
 static void regrow(Campaign& campaign) {
-    constexpr int64_t HOUR = 3'600'000, GROWS = 5000;
+    constexpr int64_t GROWS = 5000;
     if (!campaign.regrown) campaign.regrown = now();
     const int64_t hours = (now() - campaign.regrown) / HOUR;
     if (hours <= 0) return;
@@ -420,7 +420,6 @@ static void regrow(Campaign& campaign) {
 }
 
 bool advanceMarches(Player& player) {
-    constexpr int64_t SECOND = 1000;
     showMap(player, SECOND);
     Campaign& campaign = campaignOf(player);
     regrow(campaign);

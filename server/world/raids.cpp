@@ -12,7 +12,7 @@
 
 namespace server {
 
-constexpr int64_t MINUTE = 60'000, BURNS = 30 * MINUTE;
+constexpr int64_t BURNS = 30 * MINUTE;
 
 static Side hostOf(const March& march) {
     Side side = hostOf(findLord(march.uid).value_or(blackKnight(march)), 0);

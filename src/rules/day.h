@@ -1,12 +1,12 @@
-// The day, by the clock that the settings show. All times are in milliseconds.
+// The units of time, and the day by the clock that the settings show. All times are in milliseconds.
 #pragma once
 #include <cstdint>
 
-constexpr int64_t DAY = 86'400'000;
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 
 namespace day {
-constexpr int64_t SECONDS = DAY / 1000;
-constexpr int64_t ZONE = 8 * 3'600'000;  // so far that clock is ahead of UTC
+constexpr int64_t SECONDS = DAY / SECOND;
+constexpr int64_t ZONE = 8 * HOUR;  // so far that clock is ahead of UTC
 
 constexpr int64_t of(int64_t time) { return (time + ZONE) / DAY; }      // its number
 constexpr int64_t midnight(int64_t day) { return day * DAY - ZONE; }    // with which it begins

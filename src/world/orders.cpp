@@ -6,6 +6,7 @@
 #include "model/march.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/day.h"
 #include "rules/marching.h"
 #include "ui/cells/count.h"
 #include "ui/cells/items.h"
@@ -32,7 +33,6 @@ public:
             {
                 {"btn_ok",
                     [this, target] {
-                        constexpr int64_t MINUTE = 60000;
                         close();
                         const int hall = proxy::buildingProxy.getLevel(building::warHall);
                         openNetSceneMarch(
