@@ -79,7 +79,7 @@ void GameServer::leaveFor(double seconds) {
 }
 
 // What follows from all that happens to a player.
-static void settle(Player& player) {
+static void followUp(Player& player) {
     checkMissions(player);
     enrol(player);
     keepPace(player);
@@ -106,7 +106,7 @@ void GameServer::poll() {
             if (hears(uid)) {  // his life waits for his line: nobody would tell him again
                 bool happened = advanceMarches(served);
                 happened |= Beat::pass(served);
-                if (happened) settle(served);
+                if (happened) followUp(served);
                 changed |= happened;
             }
             sendPushes(served);
@@ -183,7 +183,7 @@ std::optional<Refused> GameServer::attempt(std::string_view what, Player& player
     std::optional<Refused> refused;
     try {
         act();
-        settle(player);
+        followUp(player);
         changed = true;
         return {};
     } catch (const Refused& why) {

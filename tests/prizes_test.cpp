@@ -67,11 +67,11 @@ TEST_F(Prizes, EventsPayWhatTheirListsPromise) {
         event.record(player).set(each.key, each.done);
         const Value gifts = giftsOf([&] {
             event.hasten(0);
-            event.settle(player);
+            event.endLastRound(player);
         });
         EXPECT_GT(gifts.size(), 0u) << each.event;
         EXPECT_TRUE(!each.prize || gifts[each.prize].num() > 0) << each.event;
-        EXPECT_EQ(giftsOf([&] { event.settle(player); }).size(), 0u) << "once is enough";
+        EXPECT_EQ(giftsOf([&] { event.endLastRound(player); }).size(), 0u) << "once is enough";
     }
 }
 
@@ -121,7 +121,7 @@ TEST_F(Prizes, EachAgeOfTheKingdomBringsItsGiftOnce) {
     constexpr int AGES = 3;
     auto claim = [&] { return bool(server.ask("GET_OPENLEVEL_REWARD")["addGoodsMap"]); };
     Event::find(137201)->hasten(0);
-    EXPECT_EQ(giftsOf([this] { Event::find(137201)->settle(player); })["200202"].num(), 2) << "left unclaimed";
+    EXPECT_EQ(giftsOf([this] { Event::find(137201)->endLastRound(player); })["200202"].num(), 2) << "left unclaimed";
     for (int round = 2; round <= AGES + 2; ++round) {
         EXPECT_EQ(claim(), round <= AGES) << round;
         EXPECT_FALSE(claim()) << round;

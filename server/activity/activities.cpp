@@ -40,7 +40,7 @@ void Event::hasten(int64_t seconds) const {
 }
 
 Parts& Event::record(Player& player) const {
-    settle(player);
+    endLastRound(player);
     Parts& record = recordOf(player);
     if (roundOf(record) == round()) return record;
     record = {};
@@ -49,7 +49,7 @@ Parts& Event::record(Player& player) const {
     return record;
 }
 
-void Event::settle(Player& player) const {
+void Event::endLastRound(Player& player) const {
     Parts& record = recordOf(player);
     if (!roundOf(record) || roundOf(record) == round()) return;
     Parts last = std::exchange(record, {});
@@ -81,7 +81,7 @@ Value eventsRecord(Player& player) {
 }
 
 static const Beat calendar([](Player& player) {
-    for (auto* event : events()) event->settle(player);
+    for (auto* event : events()) event->endLastRound(player);
     return tellTasks(player);
 });
 

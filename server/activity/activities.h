@@ -32,8 +32,8 @@ public:
     bool isRunning() const { return begin() <= now(); }
     void hasten(int64_t seconds) const;  // its next begin or end comes in so many
 
-    Parts& record(Player& player) const;  // empty at first; between the rounds nothing stays in it
-    void settle(Player& player) const;    // the last round, if it is over
+    Parts& record(Player& player) const;      // empty at first; between the rounds nothing stays in it
+    void endLastRound(Player& player) const;  // if it is over
 
     const Plan plan;
 

@@ -62,7 +62,7 @@ static int64_t endOf(const Site& site) {  // of the work on it; 0 when there is 
 }
 
 // Before its troops change: from here on it goes at another pace.
-static void settle(Site& site) {
+static void catchUp(Site& site) {
     site.hp = hpNow(site);
     site.time = now();
 }
@@ -70,7 +70,7 @@ static void settle(Site& site) {
 static bool finish(Site& site) {
     const int64_t end = endOf(site);
     if (!end || end > now()) return false;
-    settle(site);
+    catchUp(site);
     site.state = site.state == Falling ? Ruined : Finished;
     site.troops.clear();
     return true;
@@ -409,7 +409,7 @@ bool isAtSite(const March& march) {
 }
 
 static void enter(Site& site, int state, March& march, const char* doing) {
-    settle(site);
+    catchUp(site);
     site.state = state;
     site.troops.push_back({march.uid, march.army, march.id, march.arriveTime});
     march.state = doing;
@@ -533,7 +533,7 @@ void leaveSite(Player& player, March& march, int64_t time) {
         bringGifts(player, march);
     }
     if (!site || finish(*site)) return;
-    settle(*site);
+    catchUp(*site);
     std::erase_if(site->troops, [&](auto& each) { return each.march == march.id; });
     if (site->troops.empty()) site->state = isField(*site) && site->state == Gathered ? Finished : IDLE[site->state];
     tell(player, *site);
@@ -548,7 +548,7 @@ static void sendHelp(const Alliance& alliance, Site& site) {
     for (auto& [uid, member] : alliance.members) {
         const Lord& lord = realm().lords[uid];
         if (lord.isPlayer || std::ranges::count(site.troops, uid, &Site::Troops::uid)) continue;
-        settle(site);
+        catchUp(site);
         site.state = Rising;
         site.troops.push_back({uid, hostOf(lord, 0.5).fighters[0].army, 0, now()});
         return;

@@ -240,7 +240,7 @@ static Value stageRanks(const Event& event, Player& player) {
 }
 
 static Value pastRanks(const Event& event, Player& player) {
-    event.settle(player);
+    event.endLastRound(player);
     std::vector<Value> past;
     for (int round = event.round() - 1; round > std::max(0, event.round() - 1 - KEPT); --round) {
         Value& champions = championsOf(player)[event.plan.code][round];

@@ -79,7 +79,7 @@ static const Event event({.code = 40009, .days = 7, .pause = 0, .ended = payPlac
 
 static Value tellRanks(Player& player) {
     constexpr size_t SHOWN = 100;
-    event.settle(player);
+    event.endLastRound(player);
     std::vector<Value> best;
     for (auto* lord : ranking(player)) {
         if (best.size() == SHOWN) break;

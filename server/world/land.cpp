@@ -173,7 +173,7 @@ static std::optional<Lord> visitorAt(int x, int y, uint32_t odds) {
     return lords[chance(tileKey(x, y), turn, 31, uint32_t(lords.size()))];
 }
 
-static void settle(MapObject& place, const Lord& lord) {
+static void occupy(MapObject& place, const Lord& lord) {
     constexpr double SHARE = 0.15;  // of his soldiers
     const Fighter host = hostOf(lord, SHARE).fighters[0];
     place.uid = lord.uid;
@@ -187,13 +187,13 @@ static std::optional<MapObject> objectNow(int cellX, int cellY) {
     constexpr uint32_t GATHERS = 7, CAMPS = 40;  // one of so many places
     auto object = objectIn(cellX, cellY);
     if (object && object->type == MapObject::resource)
-        if (const auto lord = visitorAt(object->x, object->y, GATHERS)) settle(*object, *lord);
+        if (const auto lord = visitorAt(object->x, object->y, GATHERS)) occupy(*object, *lord);
     if (object) return object;
     const int x = cellX * CELL + 1, y = cellY * CELL + 1;
     const auto lord = isFree(x, y, 1) ? visitorAt(x, y, CAMPS) : std::nullopt;
     if (!lord) return {};
     MapObject camp{.id = tileKey(x, y), .x = x, .y = y, .type = MapObject::camp};
-    settle(camp, *lord);
+    occupy(camp, *lord);
     return camp;
 }
 

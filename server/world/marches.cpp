@@ -273,7 +273,7 @@ static void arrive(Player& player, Campaign& campaign, March& march) {
     if (march.resultState == fallen) march.state = "del";
 }
 
-static bool settle(Player& player, Campaign&, March& march, const MapObject&) {
+static bool makeCamp(Player& player, Campaign&, March& march, const MapObject&) {
     march.state = "camp";
     deliver(player, "mailOccupy",
         {{"x", march.x}, {"y", shownRow(march.y)}, {"toSid", mapOf(march.y)}, {"name", player.name},
@@ -320,7 +320,7 @@ static bool reinforce(Player&, Campaign&, March& march, const MapObject&) {
     return true;
 }
 
-static const Errands peaceful({{0, Type::settle, Errand::anyone, settle},
+static const Errands peaceful({{0, Type::settle, Errand::anyone, makeCamp},
     {MapObject::resource, Type::gather, Errand::anyone, gather, demandFreeField},
     {MapObject::ruins, Type::explore, Errand::anyone, explore},
     {MapObject::castle, Type::reinforce, Errand::allies, reinforce, demandPlaces}});
