@@ -113,7 +113,7 @@ TEST_F(Countryside, GuardsKeepTheWeakOutOfRuins) {
 TEST_F(Countryside, RobberBaronsLoseWhatTheyHaveHoarded) {
     server::Event::find(90027)->hasten(0);
     const auto objects = server::objectsNear(lord, lord.x, lord.y, 60);
-    auto castle = std::ranges::find(objects, server::RAIDERS, &MapObject::code);
+    auto castle = std::ranges::find(objects, MapObject::RAIDERS, &MapObject::code);
     ASSERT_NE(castle, objects.end());
     const server::Lord baron = server::findLord(castle->uid).value();
     const server::Counts safe = server::safeStock(baron.castleLevel);

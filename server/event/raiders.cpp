@@ -18,7 +18,7 @@ bool haveRaidersHoarded() { return robbers.isRunning(); }
 static const Message goThere("CS_GOTO_RESOURCE_CASTLE", [](Player& player, const Value&) -> Value {
     constexpr int REACH = 60;
     auto objects = objectsNear(player, player.x, player.y, REACH);
-    std::erase_if(objects, [](auto& each) { return each.code != RAIDERS; });
+    std::erase_if(objects, [](auto& each) { return each.code != MapObject::RAIDERS; });
     demand(!objects.empty(), Refusal::NotYet);
     auto& nearest = *std::ranges::min_element(
         objects, {}, [&](auto& each) { return std::hypot(each.x - player.x, each.y - player.y); });

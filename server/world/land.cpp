@@ -99,7 +99,7 @@ MapObject castleOf(const Lord& lord) {
         .x = lord.x,
         .y = lord.y,
         .size = objectKind(MapObject::castle).size,
-        .code = isRaiders(lord) ? RAIDERS : 0,
+        .code = isRaiders(lord) ? MapObject::RAIDERS : 0,
         .uid = lord.uid,
         .type = MapObject::castle,
         .lv = lord.castleLevel,

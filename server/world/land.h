@@ -29,7 +29,6 @@ std::optional<std::pair<int, int>> nearestPlace(int x, int y, const std::functio
 std::vector<Lord> strangersNear(const Player& player, int x, int y, int reach);  // whom the realm doesn't know yet
 std::optional<Lord> lordByPlace(std::string_view uid);  // of the many whose names follow from their place
 std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)>& fits);
-constexpr int RAIDERS = 900001;  // code of their castles
 bool isRaiders(const Lord& lord);
 bool haveRaidersHoarded();  // while their event runs
 bool overlap(const MapObject& a, const MapObject& b);

@@ -6,6 +6,7 @@
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
+#include "model/territory.h"
 #include "model/user.h"
 #include "rules/day.h"
 #include "tables/text.h"
@@ -36,7 +37,7 @@ Mail readMail(const Value& record) {
 
 std::string exploredPlace(const Mail& report) {
     const int64_t level = report["exploreId"].num();
-    return level == ExploreRow::snowman ? text(109103) : text(108897, level);
+    return level == territory::SNOWMAN ? text(109103) : text(108897, level);
 }
 
 static bool isLetter(const Mail& mail) {
@@ -122,7 +123,7 @@ static void settle(const Mail& mail) {
     if (int64_t change = mail["mLostForce"].num() - mail["lostForce"].num())
         userProxy.updatePower(userProxy.getPower() + change);
     if (mail.type == "mailFightMonster" || mail.type == "mailExplore") proxy::goodsProxy.addGoods(mail["income"]);
-    if (const int level = int(mail["exploreId"].num()); level != ExploreRow::snowman)
+    if (const int level = int(mail["exploreId"].num()); level != territory::SNOWMAN)
         userProxy.passExploreMax = std::max(userProxy.passExploreMax, level);
     if (Value monster = mail["monsterCode"]; monster && mail["isFirstWin"].num() == 1)
         userProxy.killMonsterMaxLv =

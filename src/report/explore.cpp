@@ -1,4 +1,5 @@
 // Explorations of ruins.
+#include "model/territory.h"
 #include "report/list.h"
 #include "tables/war.h"
 #include "ui/doors/mail.h"
@@ -9,7 +10,7 @@ static void showExploration(Node& entry, const Mail& report) {
     if (level > 0) {
         journey.gains = goodsOf(report);
         if (exp > 0) journey.gains.push_back(experience(exp));
-        if (!journey.gains.empty() && level != ExploreRow::snowman) journey.source = text(108894);
+        if (!journey.gains.empty() && level != territory::SNOWMAN) journey.source = text(108894);
     }
     showJourney(entry, report, journey);
 }

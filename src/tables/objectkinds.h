@@ -19,6 +19,7 @@ struct ObjectTypes {
         worldBoss = 14,
         honorCity = 15,
     };
+    static constexpr int RAIDERS = 900001;  // code of their castles
 };
 
 struct ObjectKind : ObjectTypes {

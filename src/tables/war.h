@@ -31,8 +31,7 @@ struct MonsterRow {
 };
 
 struct ExploreRow {
-    static constexpr int snowman = 10014;  // the row of the alliance's snowman, after all levels
-    int level = 0, time = 0;
+    int level = 0, time = 0;             // the last row is of the alliance's snowman
     int battle = 0;                      // of its guards, as in tempMonster
     List<Ref<"tempGoods">, ';'> screen;  // goods that may be found
     List<Amount, ';'> reward2, reward3;  // of the snowman

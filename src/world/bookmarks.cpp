@@ -27,9 +27,8 @@ Look lookOfField(const Bookmark& mark) {
 }
 
 Look lookOfCastle(const Bookmark& mark) {
-    constexpr int RAIDERS = 900001;
     return {lordName(mark.guildShortName, mark.uname),
-        mark.status == RAIDERS ? "world/resrobots.png" : castlePicture(mark.lv)};
+        mark.status == MapObject::RAIDERS ? "world/resrobots.png" : castlePicture(mark.lv)};
 }
 
 Look lookOf(const Bookmark& mark) {

@@ -3,6 +3,7 @@
 #include "engine/listview.h"
 #include "model/march.h"
 #include "model/system.h"
+#include "model/territory.h"
 #include "tables/war.h"
 #include "ui/doors/world.h"
 #include "ui/figures/ranks.h"
@@ -21,7 +22,7 @@ struct Depth {
 Depth depthAfter(int64_t elapsed) {
     Depth depth{.spent = elapsed};
     for (auto& row : config::tempExplore) {
-        if (row.level == ExploreRow::snowman) break;
+        if (row.level == territory::SNOWMAN) break;
         if (depth.length) ++depth.level, depth.spent -= depth.length;
         depth.length = row.time;
         if (depth.spent <= depth.length) break;

@@ -121,7 +121,7 @@ static std::string stockIcon(int code) {
 void TipWorld::showStock() {
     const MapObject& object = target.object;
     const int code = object.code;
-    enum { gold = 10005, fortress = 10007, farm = 10008, silverMine = 10011, snowman = 10014, statue = 20002, tree };
+    enum { gold = 10005, statue = 20002, tree };
     auto& icon = panel.find<Image>("img_icon");
     auto& amount = panel.find<Text>("txt_resource");
     icon.setPicture(stockIcon(code));
@@ -130,23 +130,22 @@ void TipWorld::showStock() {
     else if (code <= gold) amount.setText(number_format(object.amount));
 
     if (object.uid.empty()) return;
-    const bool isMine = code >= farm && code <= silverMine;
     auto showHealth = [&amount](const Value& health) {
         if (health) amount.setText(number_format(health.num()));
     };
     auto ask = [this](std::string_view message, const Value& content, auto show) {
         Request::send(message, onMap(content), {.screen = on(this, show)});
     };
-    if (code == fortress) {
+    if (code == territory::FORTRESS) {
         ask("Get_Fortress_Info", {{"castleId", object.uid}},
             [showHealth](const Value& reply) { showHealth(reply["info"]["hp"]); });
-    } else if (code == snowman) {
+    } else if (code == territory::SNOWMAN) {
         ask("WORLD_GET_SNOWMAN_INFO", {{"id", object.uid}},
             [showHealth](const Value& reply) { showHealth(reply["hp"]); });
-    } else if (isMine) {
+    } else if (territory::isField(code)) {
         ask("World_Get_Mine_Info", {{"id", object.uid}}, [this, showHealth, &icon, code](const Value& reply) {
             if (reply["hp"]) return showHealth(reply["hp"]);
-            icon.setPicture(stockIcon(code - farm + resource::food.field));
+            icon.setPicture(stockIcon(code - territory::FARM + resource::food.field));
             countDown(reply["currentAmount"].num(), reply["speed"].real());
         });
     } else {

@@ -25,8 +25,6 @@
 using proxy::marchProxy;
 using proxy::userProxy;
 
-constexpr int SNOWMAN = 10014;
-
 static void close(bool atOnce = true) {
     if (auto* menus = TileMenus::live()) menus->removeTip(atOnce);
 }
@@ -113,7 +111,7 @@ static void ask(TipWorld& menu, std::string_view message, const Value& content, 
 static void askBuilding(TipWorld& menu, const Answered& open) {
     const MapObject& object = menu.target.object;
     if (object.type == MapObject::fortress) ask(menu, "Get_Fortress_Info", {{"castleId", object.uid}}, open);
-    else if (object.code == SNOWMAN) ask(menu, "GET_GUILD_BUILD_ARMY", {{"mineId", object.uid}}, open);
+    else if (object.code == territory::SNOWMAN) ask(menu, "GET_GUILD_BUILD_ARMY", {{"mineId", object.uid}}, open);
     else ask(menu, "Get_Mine_Army", {{"mineId", object.uid}}, open);
 }
 
@@ -134,7 +132,7 @@ static int64_t roomIn(const Value& reply) {
 }
 
 static void explore(TipWorld& menu) {
-    if (const MapObject object = menu.target.object; object.code != SNOWMAN) {
+    if (const MapObject object = menu.target.object; object.code != territory::SNOWMAN) {
         close();
         cls::PopupExplore.show(object);
         return;
@@ -142,7 +140,7 @@ static void explore(TipWorld& menu) {
     ask(menu, "GET_SNOWMAN_EXPLORE_COUNT", {}, [](const TileTarget& target, const Value& reply) {
         constexpr int MOST = territory::EXPLORATIONS;
         if (reply["exploreCount"].num() >= MOST) Toast::show(fmt::format("{}: 0/{}", text(109114), MOST));
-        else march(target, March::exploreSnowman, {{"code", SNOWMAN}}, {.toWorld = true});
+        else march(target, March::exploreSnowman, {{"code", territory::SNOWMAN}}, {.toWorld = true});
     });
 }
 
@@ -159,7 +157,7 @@ static void build(TipWorld& menu) {
 }
 
 static void openFunction(TipWorld& menu) {
-    if (menu.target.object.code != SNOWMAN)
+    if (menu.target.object.code != territory::SNOWMAN)
         return askBuilding(
             menu, [](auto& target, auto& reply) { cls::SceneTerritoryFunction.show(target.object, reply); });
     const MapObject object = menu.target.object;

@@ -3,12 +3,12 @@
 #include "model/alliance.h"
 #include "model/march.h"
 #include "model/palace.h"
+#include "model/territory.h"
 #include "model/user.h"
 #include "world/menu.h"
 
 using proxy::userProxy;
 
-constexpr int SNOWMAN = 10014, ROBOTS = 900001;
 constexpr Tile PALACE{599, 599};
 
 static std::string sideOf(const std::string& uid) {
@@ -22,7 +22,7 @@ static std::string spaceKey() {
 }
 
 static std::string castleKey(const MapObject& castle) {
-    if (castle.code == ROBOTS) return "castle_resource";
+    if (castle.code == MapObject::RAIDERS) return "castle_resource";
     const bool canRally = relationTo(castle.uid) == Relation::Other && userProxy.getGuildInfo();
     return sideOf(castle.uid) + (canRally ? "castle2" : "castle");
 }
@@ -56,7 +56,7 @@ static std::string buildingKey(const MapObject& building) {
         if (isBegun) return std::string("my_mine_uncomplete") + during("guildBuild", "_building");
         return std::string("my_mine_complete") + (at == "work" || at == "go" ? "_collecting" : "");
     }
-    if (building.code != SNOWMAN) return {};
+    if (building.code != territory::SNOWMAN) return {};
     if (!isOwn) return "user_snowBuild";
     if (isBegun) return std::string("my_snowBuild_uncomplete") + during("guildBuild", "_building");
     return std::string("my_snowBuild_complete") + during("explore", "_exploring");

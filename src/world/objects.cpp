@@ -150,9 +150,8 @@ void refreshCastleFlag(World& world, const MapObject& castle) {
 }
 
 static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arrives) {
-    constexpr int ROBOTS = 900001;  // a city of raiders
     const Relation relation = relationTo(object.uid);
-    const bool isOwn = relation == Relation::Own, isCity = object.code != ROBOTS;
+    const bool isOwn = relation == Relation::Own, isCity = object.code != MapObject::RAIDERS;
     at = at - Vec2{0, FOOT};
     Node& city = put(world, object, standing(isCity ? castlePicture(object.lv) : "world/resrobots.png"), at);
 

@@ -4,6 +4,7 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/hero.h"
+#include "model/territory.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "rules/gathering.h"
@@ -16,7 +17,6 @@
 
 namespace {
 constexpr const char* ROWS = "layout/Node_TroopItem.csb";
-constexpr int SNOWMAN = 10014;
 
 class TroopList : public ListPopup {
 protected:
@@ -52,7 +52,9 @@ public:
 // --- The player's own troops on a field
 
 // Who rolls snowballs is told of them as of food. Null for what alliances have built.
-const Resource* yieldOf(int code) { return findGain(&Resource::field, code == SNOWMAN ? resource::food.field : code); }
+const Resource* yieldOf(int code) {
+    return findGain(&Resource::field, code == territory::SNOWMAN ? resource::food.field : code);
+}
 
 int64_t usualHourly(int code) {
     constexpr int ELSEWHERE = 100;
