@@ -372,6 +372,26 @@ TEST_F(NewLord, IsNeverLockedIntoTheCollege) {
     }
 }
 
+TEST_F(NewLord, StudiesHoweverOftenTheLineIsLost) {
+    auto& guide = proxy::guideProxy;
+    player.build(building::college, 7, 1);
+    restart();
+    guide.finishStep(Guide::RESEARCH - 1);
+    client.waitFor([&] { return goOn(), robot::find("LayerSkillInfo"); });
+    const auto isLed = [] { return robot::find("guide_frame") != nullptr; };
+    for (int losses = 0; losses < 3; ++losses) {
+        client.waitFor(isLed);
+        Request::socketConnectedState = false;
+        client.tap("guide_frame");
+        client.wait(1);
+        Request::socketConnectedState = true;
+        disturb();
+    }
+    client.waitFor(isLed);
+    follow(Guide::CHANGE_STEP, 20);
+    EXPECT_TRUE(proxy::studyProxy.getSkillOnUpgrade().code);
+}
+
 TEST_F(NewLord, ReadsOneClearBoxWhileTheLineIsLost) {
     client.waitFor([&] { return goOn(), robot::find("btn_build"); });
     client.wait(1);
