@@ -230,7 +230,8 @@ TEST_F(Say, WhatTheServerRefuses) {
         client.wait(0.2);
         EXPECT_TRUE(client.sees(each.seen)) << each.seen;
         EXPECT_EQ(server.sent.back().message, each.sent) << each.seen;
-        if (each.reply["feedback"].num() == -1005) EXPECT_TRUE(client.sees(text(101274)));
+        const bool isClosed = each.reply["feedback"].num() == -1005;
+        EXPECT_TRUE(!isClosed || client.sees(text(101274)));
     }
     EXPECT_EQ(proxy::userProxy.stock(resource::food), 777);
     client.tap("btn_ok");
