@@ -40,17 +40,18 @@ void plugin::switchGoogleAccount(Heard heard) {
 void plugin::switchFacebookAccount(Heard heard) { tell(config::settings.DEV_FACEBOOK, std::move(heard)); }
 
 // Each development account is a device of its own.
-static std::string accountKey() { return "account_" + config::settings.DEV_UID; }
+static std::string accountKey(const std::string& device) { return "account_" + device; }
 
 void plugin::saveAccount(const Account& account) {
     const Value record{{"uid", account.uid}, {"googleId", account.googleId}, {"facebookId", account.facebookId},
         {"googleEmail", account.googleEmail}};
-    store::set(accountKey(), record.json());
+    // The next run may begin as who has played last: he finds himself, too.
+    for (auto& device : {config::settings.DEV_UID, account.uid}) store::set(accountKey(device), record.json());
 }
 
 plugin::Account plugin::savedAccount() {
     Account account{.uid = config::settings.DEV_UID};
-    fill(account, Value::parse(store::text(accountKey())));
+    fill(account, Value::parse(store::text(accountKey(config::settings.DEV_UID))));
     return account;
 }
 
