@@ -15,6 +15,7 @@
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/realm.h"
+#include "server/setting/account.h"
 #include "server/shop/shop.h"
 #include "server/world/marches.h"
 #include "tables/lord.h"
@@ -192,8 +193,9 @@ static const Message info("GET_PLAYER_INFO", [](Player& player, const Value& con
     return {{part, value}};
 });
 
-static const Message login("User_Login", [](Player& player, const Value&) -> Value {
+static const Message login("User_Login", [](Player& player, const Value& content) -> Value {
     enrol(player);  // his alliance counts his power
+    keepLogins(player, content);
     growEnergy(player);
     makeMaterials(player);
     feedArmy(player);

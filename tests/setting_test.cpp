@@ -97,6 +97,20 @@ TEST_F(SettingScreens, ACastleIsBoundToALoginAndFoundByIt) {
     EXPECT_EQ(plugin::savedAccount().uid, "1000001");
 }
 
+TEST_F(SettingScreens, AWorldThatHasLostALoginHearsOfItFromThePhone) {
+    auto castleOf = [this](const char* login) {
+        return server.answer("switchGoogleId", {{"messageId", "switchGoogleId"}, {"googleId", login}})["uid"].text();
+    };
+    auto enter = [this](const char* uid, const char* login) {
+        server.answer("User_Login", {{"content", {{"googleId", login}}}}, uid);
+    };
+    enter("1000001", "g7");
+    enter("2000002", "g7");
+    EXPECT_EQ(castleOf("g7"), "1000001") << "it belongs to one castle";
+    enter("1000001", "g8");
+    EXPECT_EQ(castleOf("g8"), "") << "and a castle has one";
+}
+
 TEST_F(SettingScreens, ADamagedDeviceGetsANewNumber) {
     store::set("__uid__", "17\xFF");
     const std::string number = plugin::getUid();

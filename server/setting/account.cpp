@@ -29,6 +29,14 @@ static Value bindLogin(const Player& player, const Login& kind, const Value& con
     return {{kind.key, login}, {"googleEmail", content["googleEmail"]}};
 }
 
+void keepLogins(const Player& player, const Value& phone) {
+    for (auto* kind : {&google, &facebook}) {
+        const std::string login = phone[kind->key].text();
+        if (std::string& held = (*kind)(realm().lords[player.uid]); held.empty() && !boundTo(*kind, login))
+            held = login;
+    }
+}
+
 static Value unbindLogin(const Player& player, const Login& kind) {
     kind(realm().lords[player.uid]).clear();
     return Value::map({});
