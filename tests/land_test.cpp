@@ -119,6 +119,14 @@ TEST_F(Countryside, RobberBaronsLoseWhatTheyHaveHoarded) {
     const server::Counts safe = server::safeStock(baron.castleLevel);
     EXPECT_FALSE(server::plunder(server::stockOf(baron), safe, 1'000'000).empty());
     EXPECT_EQ(server::stockOf(baron, true), safe) << "who comes again finds nothing";
+
+    auto way = [this] {
+        const Value place = server.ask("CS_GOTO_RESOURCE_CASTLE");
+        return tileKey(int(place["x"].num()), int(place["y"].num()));
+    };
+    const int nearest = way();
+    server::campaignOf(lord).burning[nearest] = server::now() + HOUR;
+    EXPECT_NE(way(), nearest) << "the event leads where there is something left";
 }
 
 TEST_F(Countryside, FieldsGrowBack) {

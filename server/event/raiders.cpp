@@ -14,14 +14,15 @@ static const Event robbers({.code = 90027,
 
 bool haveRaidersHoarded() { return robbers.isRunning(); }
 
-// The way to the nearest.
+// The way to the nearest where there is something to take.
 static const Message goThere("CS_GOTO_RESOURCE_CASTLE", [](Player& player, const Value&) -> Value {
     constexpr int REACH = 60;
     auto objects = objectsNear(player, player.x, player.y, REACH);
     std::erase_if(objects, [](auto& each) { return each.code != MapObject::RAIDERS; });
     demand(!objects.empty(), Refusal::NotYet);
-    auto& nearest = *std::ranges::min_element(
-        objects, {}, [&](auto& each) { return std::hypot(each.x - player.x, each.y - player.y); });
+    auto& nearest = *std::ranges::min_element(objects, {}, [&](auto& each) {
+        return std::pair(each.stateFire || each.stateProtect, std::hypot(each.x - player.x, each.y - player.y));
+    });
     return {{"x", nearest.x}, {"y", nearest.y}};
 });
 
