@@ -57,15 +57,9 @@ TEST_F(Lucky, AStoneTurnsTheWheel) {
     EXPECT_EQ(userProxy.stock(resource::stone), player.stone) << "what was won is kept, whoever leaves early";
 }
 
-// By the shop's prices, and who turns over the free card alone.
+// Who turns over the free card alone.
 TEST_F(Lucky, ASpinBringsAboutWhatAStoneCosts) {
     constexpr int SPINS = 4000, STONE = 10;
-    auto worth = [this] {
-        double sum = double(player.gold + STONE * (player.stone + player.ball));
-        sum += double(player.food + player.wood) / 250 + double(player.iron) / 50 + double(player.silver) / 12.5;
-        for (auto& [code, num] : player.tools) sum += double(config::tempGoods[code].price * num);
-        return sum;
-    };
     player.stone = SPINS;
     player.tools = {};
     const double before = worth();

@@ -40,6 +40,18 @@ protected:
             client.wait();
         }
     }
+    double worth() const {  // all that he has, by the shop's prices
+        constexpr int STONE = 10;
+        double sum = double(player.gold + STONE * (player.stone + player.ball));
+        sum += double(player.food + player.wood) / 250 + double(player.iron) / 50 + double(player.silver) / 12.5;
+        for (auto& [code, num] : player.tools) {
+            auto& item = config::tempGoods[code];
+            const bool isHarvest = item.useType == "food" || item.useType == "wood";
+            sum += double(num) * (isHarvest ? double(item.para.amount) / 250 : item.price);
+        }
+        return sum;
+    }
+
     void deliver() {  // the answers held back while it was slow
         isSlow = false;
         for (auto& each : std::exchange(late, {})) each();

@@ -1,5 +1,6 @@
 // What the game promises is paid: gains of every kind, and the prizes of what is over.
 #include "model/hero.h"
+#include "rules/events.h"
 #include "server/activity/activities.h"
 #include "server/alliance/tech.h"
 #include "server/lord/missions.h"
@@ -93,6 +94,24 @@ TEST_F(Prizes, InTheLongRunTheSlotMachineTakesGold) {
     player.gold = 1'000'000;
     for (int i = 0; i < 1000; ++i) server.ask("CS_SLOT_MACHINE", {{"type", 10}});
     EXPECT_LT(player.gold, 1'000'000);
+}
+
+TEST_F(Prizes, GamesForGoldBringAboutWhatTheyCost) {
+    struct Game {
+        const char* message;
+        int type;
+        int64_t price;
+    };
+    for (auto& [message, type, price] :
+        {Game{"CS_SLOT_MACHINE", 10, 10 * reels::PRICE}, {"CS_FOOTBALL_REWARD", 3, cup::SERIES}}) {
+        constexpr int TIMES = 2000;
+        player.gold = TIMES * price;
+        const double before = worth();
+        for (int i = 0; i < TIMES; ++i) server.ask(message, {{"type", type}});
+        const double brought = (worth() - before) / TIMES + double(price);
+        EXPECT_GT(brought, price / 2) << message;
+        EXPECT_LT(brought, price * 2) << message;
+    }
 }
 
 TEST_F(Prizes, LooksThatComeAsItemsCanBeWorn) {

@@ -26,8 +26,8 @@ struct Spin {
 // How many of the five are alike decides; the jackpot's own sign takes half of the pool.
 static Spin spin(Player& player) {
     constexpr int REELS = 5, JACKPOT = 0, JACKPOT_IN = 400;  // so rare that in the long run gold is lost
-    static constexpr int GOODS[] = {200200, 200204, 200301, 200331, 200350, 200381, 201211, 200061};
-    static constexpr int ALIKE[] = {2, 2, 2, 2, 2, 2, 3, 3, 4, 5}, COUNTS[] = {0, 0, 0, 1, 3, 8};
+    static constexpr int GOODS[] = {200203, 200300, 200310, 200330, 200350, 200380, 201209, 200061};
+    static constexpr int ALIKE[] = {2, 2, 2, 2, 2, 2, 3, 3, 4, 5}, COUNTS[] = {0, 0, 0, 1, 2, 4};
     const bool isJackpot = below(JACKPOT_IN) == 0;
     const int alike = isJackpot ? REELS : ALIKE[below(std::size(ALIKE))], first = below(std::size(GOODS));
     const int sign = isJackpot ? JACKPOT : GOODS[first];
@@ -135,7 +135,7 @@ static const Message kicks("CS_FOOTBALL_REWARD", [](Player& player, const Value&
     else player.payGold(type == SERIES ? ::cup::SERIES : ::cup::KICK);
     std::vector<Value> results, goods;
     for (int i = 0; i < (type == SERIES ? ::cup::KICKS : 1); ++i) {
-        static constexpr int GIFTS[] = {200200, 200300, 200330, 200380, 200061};
+        static constexpr int GIFTS[] = {200201, 200300, 200330, 200380, 200061};
         const bool isGoal = below(5) < 3;
         const int gift = GIFTS[below(std::size(GIFTS))], count = isGoal ? 2 : 1;
         player.tools[gift] += count;
