@@ -4,6 +4,7 @@
 #include "engine/notice.h"
 #include "engine/sound.h"
 #include "engine/timer.h"
+#include "hud/hud.h"
 #include "link/plugin.h"
 #include "link/settings.h"
 #include "model/march.h"
@@ -67,6 +68,8 @@ void MapScene::entered() {
     }
     if (auto then = std::exchange(opened, {})) then(*this);
 }
+
+const Node* MapScene::front() const { return frontOf(*this); }
 
 void MapScene::onKeyBack() {
     if (!config::settings.PP) return openCity();

@@ -10,6 +10,7 @@ public:
 
     void entered() override;
     void onKeyBack() override;
+    const Node* front() const override;
 
 protected:
     WorldCamera& camera;
