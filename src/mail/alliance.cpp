@@ -69,8 +69,8 @@ private:
         if (mail.guildMailType == INVITATION && !mail.isHead) addAnswers();
         if (mail.guildMailType == MOVE)
             setTaps(list.addRow(Layout::loadPart(LAYOUT, "way")),
-                {{"btn_go", [x = int(mail["x"].num()), y = int(mail["y"].num())] {
-                      openWorld({.x = x, .y = y, .clouded = true});
+                {{"btn_go", [x = int(mail["x"].num()), y = int(mail["y"].num()), kingdom = int(mail["sid"].num())] {
+                      openKingdom(kingdom ? kingdom : userProxy.kingdom, {.x = x, .y = y, .clouded = true});
                   }}});
     }
 
