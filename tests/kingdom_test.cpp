@@ -314,6 +314,7 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     };
     const Value login{{"messageId", "bindGoogle"}, {"googleId", "g7"}};
     server.answer("bindGoogle", login);
+    server::deliver(player, "mailGuild", {{"guildMailType", 1}, {"guildId", 11}, {"isHead", false}});
     server::deliver(player, "mailScout", {{"name", "Rowan"}, {"x", 600}, {"y", 590}, {"toSid", 0}});
     player.tools.erase(goods::kingdomMigration);
     move();
@@ -329,6 +330,8 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     EXPECT_TRUE(server::realm().lords.contains(player.uid));
     EXPECT_FALSE(server::realm().lords.contains("1000207")) << "his old neighbours live elsewhere";
     EXPECT_EQ(server::kingUid(), "2000500");
+
+    EXPECT_TRUE(player.more["mails"][1]["isHead"].flag()) << "nobody invites him to an alliance of theirs";
 
     userProxy.setData(record);
     cls::SceneBattleSpy3.push(readMail(player.more["mails"][0]));

@@ -5,6 +5,7 @@
 #include "server/field/field.h"
 #include "server/kingdom/court.h"
 #include "server/kingdom/strongholds.h"
+#include "server/mail/mail.h"
 #include "server/world/campaign.h"
 #include "server/world/marches.h"
 #include "tables/realm.h"
@@ -139,6 +140,8 @@ static const Message emigrate("CS_SERVERS_MIGRATION", [](Player& player, const V
     bringAllHome(player);
     if (alliance) leave(*alliance, player.uid);
     for (auto& [id, each] : realm().alliances) forgetRequest(each, player.uid);
+    for (Value mail : player.more["mails"])  // their invitations can't be followed any more
+        if (mail["guildMailType"].num() == int(AllianceMail::Invitation)) changeMail(player, mail.with("isHead", true));
     resign(player.uid);
     giveUp(player.uid);
     marksOf(player).clear();
