@@ -78,6 +78,16 @@ void Bubble::writeName(const ChatLine& line) {
     name.addText(nameOf(line), line.isSystem() ? COLOR_SOFT : COLOR_INK);
 }
 
+// A pin stands before a place that was shared from the map.
+static void writeContent(RichText& to, const Content& content) {
+    if (content.place && content.place->kingdom) {
+        auto pin = std::make_unique<Image>("common/zuobiaodingwei.png");
+        pin->setSize({22, 22});
+        to.addPicture(std::move(pin));
+    }
+    content.write(to, COLOR_INK, COLOR_GREEN);
+}
+
 void Bubble::writeWords() {
     const ChatLine& line = spoken->line;
     words.clear();
@@ -98,12 +108,7 @@ void Bubble::writeWords() {
     } else {
         const Content content(spoken->words());
         place = content.place;
-        if (place && place->kingdom) {
-            auto pin = std::make_unique<Image>("common/zuobiaodingwei.png");
-            pin->setSize({22, 22});
-            words.addPicture(std::move(pin));
-        }
-        content.write(words, COLOR_INK, COLOR_GREEN);
+        writeContent(words, content);
     }
     words.setWidth(std::clamp(words.size().width + 1, CONTENT_MIN_WIDTH, CONTENT_MAX_WIDTH));
 }
@@ -153,7 +158,7 @@ class SpokenWords : public RichText {
 public:
     explicit SpokenWords(const std::string& said) : RichText(0, 24) {
         if (auto share = readShare(said)) share->write(*this, COLOR_INK);
-        else Content(said).write(*this, COLOR_INK, COLOR_GREEN);
+        else writeContent(*this, Content(said));
         setWidth(std::clamp(size().width + 1, CONTENT_MIN_WIDTH, CONTENT_MAX_WIDTH));
     }
 };
