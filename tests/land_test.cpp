@@ -129,6 +129,30 @@ TEST_F(Countryside, RobberBaronsLoseWhatTheyHaveHoarded) {
     EXPECT_NE(way(), nearest) << "the event leads where there is something left";
 }
 
+TEST_F(Countryside, SoldiersWhoFellInADefeatComeBackByAndBy) {
+    auto objects = server::objectsNear(lord, lord.x, lord.y, 20);
+    auto castle = std::ranges::find_if(objects, [this](auto& each) {
+        return each.type == MapObject::castle && each.uid != lord.uid && !each.stateProtect &&
+               !server::areAllies(lord.uid, each.uid);
+    });
+    ASSERT_NE(castle, objects.end());
+    auto guards = [&] {
+        const double share = server::fitShare(server::campaignOf(lord), castle->key());
+        int64_t count = 0;
+        for (auto& [code, num] : server::garrisonOf(*server::findLord(castle->uid), share).fighters[0].army)
+            count += num;
+        return count;
+    };
+    const int64_t all = guards();
+    send(server::Type::attack, *castle);
+    pass(10);
+    EXPECT_LT(guards(), all / 10) << "nobody can be beaten again and again";
+    pass(120);
+    EXPECT_NEAR(double(guards()), double(all) / 2, double(all) / 10);
+    pass(120);
+    EXPECT_EQ(guards(), all);
+}
+
 TEST_F(Countryside, FieldsGrowBack) {
     pass(10);
     const MapObject field = find(10001, 0);

@@ -286,7 +286,7 @@ static void fight(Player& player, Campaign& campaign, Rally& rally) {
     const Lord target = findLord(lead.target).value_or(Lord{});
     const int tile = tileKey(lead.x, lead.y);
     Battle battle{.attackers = hostOf(player, rally),
-        .defenders = guards ? *guards : garrisonOf(target, campaign.weak.contains(tile)),
+        .defenders = guards ? *guards : garrisonOf(target, fitShare(campaign, tile)),
         .x = lead.x,
         .y = lead.y};
     battle.fight();

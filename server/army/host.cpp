@@ -134,16 +134,17 @@ Side hostOf(const Lord& lord, double share) {
     return side;
 }
 
-Side garrisonOf(const Lord& lord, bool isWeak) {
-    Side side = hostOf(lord, isWeak ? 0.5 : 1);
+Side garrisonOf(const Lord& lord, double share) {
+    Side side = hostOf(lord, share);
     for (int trap : {41600001, 41600002, 41600003})
-        side.fighters[0].traps[trap] = lord.castleLevel * int64_t(5 + chance(lord.x, lord.y, trap, 10));
+        if (const auto num = int64_t(share * lord.castleLevel * (5 + chance(lord.x, lord.y, trap, 10))); num > 0)
+            side.fighters[0].traps[trap] = num;
     if (const Alliance* alliance = allianceOf(lord.uid))  // a neighbour helps some
         for (auto& [uid, member] : alliance->members)
             if (auto ally = findLord(uid); ally && uid != lord.uid && chance(lord.x, lord.y, ally->x, 8) == 0)
-                side.fighters.push_back(hostOf(*ally, 0.1).fighters[0]);
+                side.fighters.push_back(hostOf(*ally, 0.1 * share).fighters[0]);
     side.isAtHome = true;
-    side.wall = isWeak ? 0 : wallBonus(lord.castleLevel);
+    side.wall = share < 1 ? 0 : wallBonus(lord.castleLevel);
     return side;
 }
 

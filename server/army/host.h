@@ -14,9 +14,9 @@ Side garrisonOf(const Player& player);
 Counts stockOf(const Player& player);
 void lose(Player& player, const Battle& battle);  // who fell at his city: soldiers, traps, allies
 
-// A lord whom the server plays has what his castle's level makes likely; less after a defeat.
-Side hostOf(const Lord& lord, double share);  // that he sends out: so much of his army
-Side garrisonOf(const Lord& lord, bool isWeak = false);
+// A lord whom the server plays has what his castle's level makes likely.
+Side hostOf(const Lord& lord, double share);          // that he sends out: so much of his army
+Side garrisonOf(const Lord& lord, double share = 1);  // less than all of it after a defeat
 Counts stockOf(const Lord& lord, bool isBurnt = false);
 
 // What victors carry home: of each as much as its share of what isn't safe in the storehouse.

@@ -78,6 +78,12 @@ static bool fightMonster(Player& player, Campaign& campaign, March& march, const
 
 // --- Lords
 
+double fitShare(const Campaign& campaign, int tile) {
+    auto beaten = campaign.weak.find(tile);
+    const int64_t left = beaten == campaign.weak.end() ? 0 : std::clamp<int64_t>(beaten->second - now(), 0, RECOVERY);
+    return 1 - double(left) / RECOVERY;
+}
+
 Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
     const Counts taken = plunder(stockOf(lord, campaign.burning.contains(tile)), safeStock(lord.castleLevel), load);
     campaign.burning[tile] = now() + BURNS;
@@ -102,7 +108,7 @@ static bool attackCastle(Player& player, Campaign& campaign, March& march, const
     if (castle.stateProtect || areAllies(march.uid, castle.uid)) return false;  // since they have set out
     const Lord lord = findLord(castle.uid).value_or(Lord{});
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
-        .defenders = garrisonOf(lord, campaign.weak.contains(castle.key())),
+        .defenders = garrisonOf(lord, fitShare(campaign, castle.key())),
         .x = castle.x,
         .y = castle.y};
     if (isOnField(march.y)) battle.fromX = march.fromX, battle.fromY = march.fromY;
@@ -253,7 +259,7 @@ static bool scoutCastle(Player& player, Campaign& campaign, March&, const MapObj
         {"name", lord.name}, {"guildShortName", shortNameOf(lord.uid)}, {"image", lord.image}, {"head", lord.head},
         {"x", castle.x}, {"y", shownRow(castle.y)}, {"toSid", mapOf(castle.y)}};
     if (!ward || ward == buff::strawArmy) {
-        const Side garrison = garrisonOf(lord, campaign.weak.contains(castle.key()));
+        const Side garrison = garrisonOf(lord, fitShare(campaign, castle.key()));
         report = join(report, scoutReport(garrison, ward == buff::strawArmy ? 2 : 1));
         Counts stock = stockOf(lord, campaign.burning.contains(castle.key())), fresh;
         for (auto& [field, amount] : stock) fresh[field] = amount * chance(castle.x, castle.y, field, 20) / 100;
