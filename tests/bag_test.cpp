@@ -8,6 +8,7 @@
 #include "ui/doors/city.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
+#include "ui/popups/toast.h"
 
 using proxy::goodsProxy, proxy::userProxy;
 
@@ -232,4 +233,15 @@ TEST_F(Bag, ShowsGainsAndWhatArrives) {
     EXPECT_EQ(received, 1);
     client.wait(3);
     EXPECT_FALSE(shows("PopupGetItem"));
+}
+
+TEST_F(Bag, ALongNoticeStaysAboveTheStocks) {
+    open();
+    std::string words = "Your ally";
+    while (words.size() < 120) words += " can take in no more of your troops";
+    Toast::show(words);
+    client.wait(0.5);
+    const Rect notice = client.find("toast/text").windowBox(), stock = client.find("resources/txt_food").windowBox();
+    EXPECT_GE(notice.y, stock.y + stock.height);
+    EXPECT_LE(notice.y + notice.height, director().window().height);
 }
