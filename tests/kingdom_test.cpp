@@ -18,6 +18,7 @@
 #include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/openers.h"
+#include "world/menu.h"
 
 using proxy::palaceProxy, proxy::spaProxy, proxy::userProxy;
 
@@ -364,6 +365,19 @@ TEST_F(Marches, SeeANewFlagAtOnce) {
     client.wait(0.5);
     const auto& flag = config::tempCountryFlagList.begin()->flagpic;
     EXPECT_EQ(proxy::worldProxy.getObject(userProxy.x, userProxy.y)->userflag, std::string(flag));
+}
+
+TEST_F(Marches, SeeWhoIsAFriendAtOnce) {
+    auto isFriend = [](const server::Lord& lord) {
+        for (auto& part : TileMenus::live()->camera.world.labelContainer.child(tileKey(lord.x, lord.y))->children())
+            if (auto* name = dynamic_cast<const Text*>(part.get())) return name->color() == colorOf(Relation::Friend);
+        return false;
+    };
+    const server::Lord& member = server::realm().lords["1000213"];
+    EXPECT_TRUE(isFriend(member));
+    userProxy.updateUnionData(server.ask("Guild_Quit"));
+    client.wait(1);
+    EXPECT_FALSE(isFriend(member));
 }
 
 TEST_F(Kingdom, TheViewFollowsTheCastle) {

@@ -17,7 +17,7 @@ struct Reach {  // of one row or column of tiles
 }  // namespace
 
 // Each tile at the end of its row or column has a piece of the line along its outer side.
-static void drawBorder(World& world, const MapObject& fortress, int64_t castleId, const std::string& tiles) {
+static void drawBorder(World& world, const MapObject& fortress, const std::string& tiles) {
     std::map<int, Reach> rows, columns;
     for (Value tile : Value::parse(tiles)) {
         const int x = int(tile["x"].num()), y = int(tile["y"].num());
@@ -28,8 +28,7 @@ static void drawBorder(World& world, const MapObject& fortress, int64_t castleId
     Node& border = world.territoryContainer.add(std::make_unique<Node>(), fortress.key(), fortress.key());
     border.setPosition(world.tileToWorld(Tile{fortress.x, fortress.y}));
 
-    auto* known = territoryProxy.getFortress(castleId);
-    const bool isOwn = known && proxy::userProxy.guildId && known->guildId == proxy::userProxy.guildId;
+    const bool isOwn = proxy::userProxy.guildId && fortress.guildId == proxy::userProxy.guildId;
     Node& frame = border.add<Node>();  // grows from the fortress to the border
     frame.setPosition(0, -64);
     if (isOwn) frame.run(forever(sequence(scaleTo(0, 0), scaleTo(3, 1))));
@@ -66,8 +65,7 @@ static void drawBorder(World& world, const MapObject& fortress, int64_t castleId
 void addBorder(World& world, const MapObject& fortress) {
     const int64_t castleId = toNumber(fortress.uid);
     auto& lines = territoryProxy.territoryLineData;
-    if (auto known = lines.find(castleId); known != lines.end())
-        return drawBorder(world, fortress, castleId, known->second);
+    if (auto known = lines.find(castleId); known != lines.end()) return drawBorder(world, fortress, known->second);
     Request::send("CS_GUILD_TERRITORY_MAP_INFO", onMap({{"castleIds", Value::list({castleId})}}),
         {.success =
                 [](const Value& reply) {
@@ -78,6 +76,6 @@ void addBorder(World& world, const MapObject& fortress) {
                 auto* there = proxy::worldProxy.getObject(at.x, at.y);
                 auto known = territoryProxy.territoryLineData.find(castleId);
                 if (there && known != territoryProxy.territoryLineData.end() && world.getObject(at.x, at.y))
-                    drawBorder(world, *there, castleId, known->second);
+                    drawBorder(world, *there, known->second);
             })});
 }

@@ -4,6 +4,7 @@
 #include "engine/timer.h"
 #include "model/alliance.h"
 #include "model/user.h"
+#include "ui/keep.h"
 
 using proxy::worldProxy;
 
@@ -27,7 +28,8 @@ World::World(const MapKind& kind, Size window, bool playMigrate)
       labelContainer(addLayer()),
       trackContainer(addLayer()),
       menuContainer(addLayer()),
-      playMigrate(playMigrate) {
+      playMigrate(playMigrate),
+      alliance(proxy::userProxy.guildId) {
     map.setPosition(window.width, window.height);
     setSize({map.size().width + 2 * window.width, map.size().height + 2 * window.height});
     kind.addPlaces(*this);
@@ -43,6 +45,7 @@ World::World(const MapKind& kind, Size window, bool playMigrate)
                                        },
                                });
     eachFrame(this, [this](double) { drawSome(); });
+    keep(*this, [this] { recolour(); });
 }
 
 // Towers and heads rise over the tiles behind: who touches one means what it belongs to.
@@ -93,6 +96,12 @@ void World::addObject(const MapObject& object, bool arrives) {
     drawObject(*this, object, arrives);
     if (isNew) fadeIn(object.key());
     if (onRedrawn) onRedrawn({object.x, object.y});
+}
+
+// Who joins or leaves an alliance has other friends.
+void World::recolour() {
+    if (std::exchange(alliance, proxy::userProxy.guildId) == proxy::userProxy.guildId) return;
+    for (auto& object : objectContainer.children()) objectQueue.push_back(object->tag());
 }
 
 void World::eachNode(int key, const std::function<void(Node&)>& f) {

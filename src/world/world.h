@@ -42,9 +42,11 @@ private:
     void eachNode(int key, const std::function<void(Node&)>& f);  // of that object
     void refreshObject(const MapObject& object);
     void drawSome();
+    void recolour();
 
     std::deque<int> objectQueue;  // to be drawn in the next frames
     bool playMigrate;             // the player's own city has moved and will be seen to arrive
+    int64_t alliance;             // of the player, whose friends the names and borders tell
 };
 
 enum class Relation { Own, Friend, Other };  // of the player to an owner
