@@ -138,9 +138,9 @@ TEST_F(Countryside, SoldiersWhoFellInADefeatComeBackByAndBy) {
     ASSERT_NE(castle, objects.end());
     auto guards = [&] {
         const double share = server::fitShare(server::campaignOf(lord), castle->key());
+        const server::Side garrison = server::garrisonOf(*server::findLord(castle->uid), share);
         int64_t count = 0;
-        for (auto& [code, num] : server::garrisonOf(*server::findLord(castle->uid), share).fighters[0].army)
-            count += num;
+        for (auto& [code, num] : garrison.fighters[0].army) count += num;
         return count;
     };
     const int64_t all = guards();
