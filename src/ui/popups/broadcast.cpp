@@ -21,17 +21,16 @@ static std::string findFootballNotice(const std::string& news) {
     return news.substr(0, gifts) + listText(won);
 }
 
-// News of the palace come down from the top.
+// News of the palace come down from the top, as far as the title of a page reaches.
 static void showPalaceNews(const Value& news) {
     Scene* scene = director().running();
     if (!scene) return;
     if (int64_t code = news["code"].num(); code == 110009 || code == 110010) cls::Layer_Settlement.show();
-    constexpr float HEIGHT = 113;
     const float top = director().window().height;
     auto& banner = scene->add(Layout::loadNode("layout/Node_palace_push.csb"), POPUP_Z);
     banner.find<Text>("txt_news").setText(news["content"].text());
     banner.setPosition(0, top);
-    banner.run(sequence(moveTo(0.5, {0, top - HEIGHT}), delay(3), moveTo(0.5, {0, top}), removeSelf()));
+    banner.run(sequence(moveTo(0.5, {0, top - banner.size().height}), delay(3), moveTo(0.5, {0, top}), removeSelf()));
 }
 
 static const PushCommand gift(Push::gift, [](const Value& body) {
