@@ -64,10 +64,14 @@ TEST_F(AllianceState, GiftsWaitUntilTheyAreOpened) {
     std::vector<Value> openers(UnionGiftProxy::shares, "1");
     Value all = Value::list(openers), some = Value::list({openers.begin(), openers.end() - 1});
     systemProxy.setServerTime(NOW);
-    unionGiftProxy.setData({{"gifts", Value::list({Value{{"status", 3}, {"expired", (NOW + 1) * 1000}},
-                                          Value{{"status", 3}, {"expired", NOW * 1000}}, Value{{"status", 2}}})},
-        {"treasury", Value::list({Value{{"status", 3}, {"uids", all}}, Value{{"status", 3}, {"uids", some}},
-                         Value{{"status", 2}, {"uids", some}}, Value{{"status", 3}}})}});
+    constexpr int64_t LATER = (NOW + 1) * 1000, LAPSED = NOW * 1000;
+    auto chest = [](int status, const Value& uids, int64_t expired) {
+        return Value{{"status", status}, {"uids", uids}, {"expired", expired}};
+    };
+    unionGiftProxy.setData({{"gifts", Value::list({Value{{"status", 3}, {"expired", LATER}},
+                                          Value{{"status", 3}, {"expired", LAPSED}}, Value{{"status", 2}}})},
+        {"treasury", Value::list({chest(3, all, LATER), chest(3, some, LATER), chest(3, some, LAPSED),
+                         chest(2, some, LATER), Value{{"status", 3}, {"expired", LATER}}})}});
     EXPECT_EQ(unionGiftProxy.getUnreadGift(), 1);
     EXPECT_EQ(unionGiftProxy.getUnreadTreasury(), 1);
 }

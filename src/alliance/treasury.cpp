@@ -75,7 +75,7 @@ public:
         find("cell").add<ItemCell>(goodsItem(chest.code));
         setTexts(*this, {{"txt_name", row->name.id}, {"txt_state", chest.isDone() ? "" : text(105461)},
                             {"txt_taken", shareText(chest.uids.size(), UnionGiftProxy::shares)}});
-        if (canOpen) countdown(find<Text>("txt_state"), {.end = chest.expired});
+        if (canOpen) countdown(find<Text>("txt_state"), {.end = chest.expired, .ended = changed});
         setTaps(*this, {{"btn_view", [record] { cls::PopupUnionTreasury.show(record); }},
                            {"btn_open", [id = chest._id, changed] {
                                 submit({.message = "CS_GET_GUILD_OPEN_TREASURY",
@@ -150,15 +150,15 @@ private:
 
     // Those that can be opened or are shared out stand first.
     void showChests(const std::function<void()>& changed) {
-        auto& list = layout.find<ListView>("list_chests");
-        list.clear();
-        std::vector<Value> chests;
-        for (Value each : unionGiftProxy.getData()["treasury"]) chests.push_back(each);
+        auto chests = unionGiftProxy.getChests();
         std::ranges::stable_sort(chests, std::greater{}, [](auto& each) {
             const auto chest = read<Chest>(each);
             return chest.status == GiftRecord::Waiting || chest.isDone();
         });
-        for (auto& chest : chests) list.addRow<ChestRow>(chest, changed);
+        auto& list = layout.find<ListView>("list_chests");
+        list.refill([&] {
+            for (auto& chest : chests) list.addRow<ChestRow>(chest, changed);
+        });
         layout.find("page_treasury/txt_none").setVisible(chests.empty());
     }
 

@@ -115,11 +115,17 @@ int UnionGiftProxy::getUnreadGift() const {
     return int(std::ranges::count(getGifts(), GiftRecord::Waiting, &GiftRecord::status));
 }
 
-int UnionGiftProxy::getUnreadTreasury() const {
-    int count = 0;
+std::vector<Value> UnionGiftProxy::getChests() const {
+    std::vector<Value> chests;
     for (Value chest : gifts["treasury"])
-        count += chest["status"].num() == GiftRecord::Waiting && chest["uids"] && chest["uids"].size() < shares;
-    return count;
+        if (read<Seconds>(chest["expired"]) > proxy::now()) chests.push_back(chest);
+    return chests;
+}
+
+int UnionGiftProxy::getUnreadTreasury() const {
+    return int(std::ranges::count_if(getChests(), [](const Value& chest) {
+        return chest["status"].num() == GiftRecord::Waiting && chest["uids"] && chest["uids"].size() < shares;
+    }));
 }
 
 void UnionGoodsProxy::setData(const Value& storeItemList) {

@@ -77,6 +77,7 @@ public:
     void setData(const Value& content) { gifts = content; }  // of CS_GET_GUILD_GIFT_LIST
     const Value& getData() const { return gifts; }
     std::vector<GiftRecord> getGifts() const;  // all but those that have lapsed
+    std::vector<Value> getChests() const;      // of the treasury; likewise
     int getUnreadGift() const;
     int getUnreadTreasury() const;
     int getUnreadSum() const { return getUnreadGift() + getUnreadTreasury(); }
