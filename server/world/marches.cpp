@@ -359,7 +359,7 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         std::erase(found, PURSE);
         Counts goods;
         for (int i = 0; i < 1 + level / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
-        if (march.id % SELDOM == 0) ++goods[PURSE];
+        if (!below(SELDOM)) ++goods[PURSE];
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
         deliver(player, "mailExplore",
             join(
