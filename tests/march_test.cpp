@@ -11,6 +11,7 @@
 #include "tests/marches.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/world.h"
+#include "ui/effects/horn.h"
 #include "ui/format.h"
 
 using proxy::marchProxy, proxy::userProxy;
@@ -180,6 +181,13 @@ TEST_F(Marches, GatherUntilTheyAreCalled) {
     EXPECT_NEAR(double(brought), gathering::hourly(field.code, lord.castleLevel(), lord.buffs()) / 360, 30);
     EXPECT_EQ(server.ask("Mail_Open")["mailGatherFirstItem"]["resource"]["food"].num(), brought);
     EXPECT_EQ(server::objectAt(server.player(), field.x, field.y)->amount, field.amount - brought);
+}
+
+TEST_F(Marches, StayInSightWhileNewsRun) {
+    send(order(March::gather, nearest(10001)));
+    PopupHorn::push({{"type", PopupHorn::NOTICE}, {"content", "Alaric has won a crown"}});
+    client.wait(0.5);
+    EXPECT_FALSE(client.find("horn").windowBox().touches(client.find("img_tipBg").windowBox()));
 }
 
 TEST_F(Marches, GatherAllThatThereIs) {

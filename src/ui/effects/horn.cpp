@@ -82,8 +82,10 @@ void PopupHorn::checkQueue() {
     Scene* scene = director().rootScene();
     if (horns.queue.empty() || horns.banner || !scene) return;
     auto banner = std::make_unique<Banner>();
-    const float belowHeader = isInCity() ? 208 : 266;  // of a map, which tells its place there
-    banner->setPosition(director().window().width / 2, director().window().height - belowHeader);
+    // Below the header; but there the world lists the marches, and has room above the chat.
+    const auto [width, height] = director().window();
+    banner->setPosition(isInCity() ? Vec2{width / 2, height - 208} : Vec2{228, 214});
     horns.banner = *banner;
-    static_cast<Banner&>(scene->add(std::move(banner), 1000)).beginScroll();
+    constexpr int OVER_MAP = 1;  // and below its controls with their tips
+    static_cast<Banner&>(scene->add(std::move(banner), OVER_MAP)).beginScroll();
 }
