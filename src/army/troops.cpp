@@ -12,6 +12,7 @@
 #include "model/user.h"
 #include "tables/city.h"
 #include "tables/war.h"
+#include "ui/captions.h"
 #include "ui/cells/countdown.h"
 #include "ui/cells/herocard.h"
 #include "ui/cells/tabs.h"
@@ -124,6 +125,7 @@ private:
             tile.find("canUp").setVisible(!isTrap(code) && isCanUpgrade(code));
             setTexts(tile, {{"txt_name", config::tempArms[code].name.id}, {"txt_num", number_format(num)}});
             press(tile, {.slack = 20}, [tapped, code = code] { tapped(code); });
+            evenOut(*row, "txt_name");
         }
     }
 

@@ -9,6 +9,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "tables/war.h"
+#include "ui/captions.h"
 #include "ui/doors/army.h"
 #include "ui/format.h"
 #include "ui/keep.h"
@@ -82,6 +83,7 @@ private:
             tile.find<Image>("img_level").setPicture(fmt::format("ui/num_{}.png", config::tempArms[code].level));
             tile.find("canUp").remove();
             setTexts(tile, {{"txt_name", config::tempArms[code].name.id}, {"txt_num", number_format(num)}});
+            evenOut(*row, "txt_name");
         }
     }
 
