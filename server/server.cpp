@@ -6,6 +6,7 @@
 #include "engine/timer.h"
 #include "link/plugin.h"
 #include "link/settings.h"
+#include "server/field/field.h"
 #include "server/kept.h"
 #include "server/lord/missions.h"
 #include "server/message.h"
@@ -125,6 +126,8 @@ Player& GameServer::player(const std::string& named) {
         const bool isNew = uid.ends_with("new") || uid.ends_with("newfree");
         found = world.players.emplace(uid, isNew ? newPlayer(uid) : midGamePlayer(uid)).first;
         enrol(found->second);
+        if (std::ranges::any_of(world.players, [&](auto& each) { return newGameOf(each.second) == uid; }))
+            moveByChance(found->second);  // far from the castle that he has left for it
     }
     enterKingdom(kingdomOf(found->second));
     return found->second;

@@ -431,6 +431,8 @@ TEST_F(Wire, AnEmptyPlayerEntersTheNewGameThatWasAskedFor) {
     Value begun = send("User_Login")["player"];
     EXPECT_EQ(begun["uid"].text(), next);
     EXPECT_EQ(begun["lv"].num(), 1);
+    const server::Player &old = server.player(), &fresh = server.player(next);
+    EXPECT_GT(std::hypot(fresh.x - old.x, fresh.y - old.y), 50) << "his castles stand apart";
 }
 
 TEST_F(Wire, PushesArriveByteForByte) {
