@@ -88,13 +88,14 @@ TEST_F(SettingScreens, ACastleIsBoundToALoginAndFoundByIt) {
     EXPECT_TRUE(client.sees(text(105083)));
     EXPECT_FALSE(hasRestarted());
 
-    plugin::saveAccount({.uid = "2000002"});  // he has begun a new game, and goes back in the run after that
-    config::settings.DEV_UID = "2000002";
+    plugin::saveAccount({.uid = "2000002"});  // he has begun a new game, and goes back
     tap("btn_google");
     EXPECT_TRUE(hasRestarted());
     EXPECT_EQ(plugin::savedAccount().uid, "1000001");
-    config::settings.DEV_UID = "1000001";  // who has played last
-    EXPECT_EQ(plugin::savedAccount().uid, "1000001");
+    for (auto* last : {"1000001", "2000002"}) {  // the next run begins so, whether or not he has entered his castle
+        config::settings.DEV_UID = last;
+        EXPECT_EQ(plugin::savedAccount().uid, "1000001");
+    }
 }
 
 TEST_F(SettingScreens, AWorldThatHasLostALoginHearsOfItFromThePhone) {

@@ -45,8 +45,9 @@ static std::string accountKey(const std::string& device) { return "account_" + d
 void plugin::saveAccount(const Account& account) {
     const Value record{{"uid", account.uid}, {"googleId", account.googleId}, {"facebookId", account.facebookId},
         {"googleEmail", account.googleEmail}};
-    // The next run may begin as who has played last: he finds himself, too.
-    for (auto& device : {config::settings.DEV_UID, account.uid}) store::set(accountKey(device), record.json());
+    // The next run may begin as who has played last, whom he leaves now or whom he goes to.
+    for (auto& device : {config::settings.DEV_UID, savedAccount().uid, account.uid})
+        store::set(accountKey(device), record.json());
 }
 
 plugin::Account plugin::savedAccount() {
