@@ -315,6 +315,7 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     };
     const Value login{{"messageId", "bindGoogle"}, {"googleId", "g7"}};
     server.answer("bindGoogle", login);
+    server::crown(player.uid);
     server::deliver(player, "mailGuild", {{"guildMailType", 1}, {"guildId", 11}, {"isHead", false}});
     server::deliver(player, "mailScout", {{"name", "Rowan"}, {"x", 600}, {"y", 590}, {"toSid", 0}});
     player.tools.erase(goods::kingdomMigration);
@@ -342,6 +343,8 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     EXPECT_EQ(global.toKingdomSid, 1) << "whom he has scouted still lives there";
 
     constexpr const char* STRANGER = "2000002";  // who begins a new game
+    const Value kings = server.answer("CS_PALACE_HALLFAME", {}, STRANGER)["content"]["historyKings"];
+    EXPECT_EQ(kings[kings.size() - 1]["kingName"].text(), player.name) << "he is remembered";
     EXPECT_EQ(server.answer("switchGoogleId", login, STRANGER)["uid"].text(), player.uid) << "his login leads there";
     EXPECT_EQ(server.answer("bindGoogle", login, STRANGER)["feedback"].num(), -7114) << "it has its castle";
 }

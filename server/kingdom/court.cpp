@@ -172,6 +172,7 @@ static const Message pastKings("CS_PALACE_HALLFAME", [](Player&, const Value&) -
     auto reigns = court().reigns;
     reigns.pop_back();  // the king's own
     for (auto& reign : reigns) {
+        const Abroad there(homeOf(reign.uid));  // he may have moved away
         const Lord king = findLord(reign.uid).value_or(Lord{});
         list.push_back({{"kingId", reign.uid}, {"kingName", king.name}, {"image", king.image}, {"head", king.head},
             {"kingTime", reign.begin}, {"guildShortName", shortNameOf(reign.uid)}});
