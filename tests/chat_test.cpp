@@ -460,6 +460,15 @@ TEST_F(Chat, AConversationIsOneRowOfTheMailbox) {
     for (int command : {10005, 10005}) Request::socketSend({}, command);
     until([&] { return emailProxy.getData({"mailMessage"})[0]->senderUid == stranger.uid; });
     EXPECT_EQ(emailProxy.getData({"mailMessage"})[0]->senderUid, stranger.uid);
+
+    std::string told;
+    Request::hooks.toast = [&](int words) { told = text(words); };
+    cls::SceneChat.push(Value{{"uid", "2000207"}, {"name", "Gerold"}});  // of another kingdom
+    client.wait(0.3);
+    client.type("edit", "Old friend!");
+    client.tap("btn_send");
+    until([&] { return !told.empty(); });
+    EXPECT_FALSE(client.sees("Old friend!"));
 }
 
 TEST_F(Chat, LettersStandThereOnceTheyAreOut) {

@@ -135,9 +135,12 @@ void hear(Player& player, const Room& room, const Value& said) {
     const Value line = said.with("time", now())
                            .with("special", officeOf(player.uid))
                            .with("userflag", realm().lords[player.uid].userflag);
-    if (const auto peer = findLord(said["toId"].text())) write(player, *peer, line);
+    const std::string to = said["toId"].text();
+    const auto peer = findLord(to);
+    demand(peer || to.empty(), Refusal::Gone);  // one of them has moved to another kingdom
+    if (peer) write(player, *peer, line);
     else tell(player, room, line);
-    askedBy(player) = {room.key, said["toId"].text()};
+    askedBy(player) = {room.key, to};
 }
 
 const Command toKingdom(Push::toKingdom, [](Player& player, const Value& line) { hear(player, KINGDOM, line); });
