@@ -3,6 +3,7 @@
 #include "lucky/lucky.h"
 #include "model/goods.h"
 #include "model/user.h"
+#include "ui/captions.h"
 #include "ui/cells/items.h"
 #include "ui/colors.h"
 #include "ui/doors/heroes.h"
@@ -78,6 +79,7 @@ public:
         }
         for (auto& [pos, id] : game.sudokuInfos)
             if (auto* turned = cardAt(pos)) turned->open(id);
+        evenOut(table, "txt_name");
         layout.find("stand").setScale(fitted());
         setTaps(layout, {{"btn_main", [this] { goOn(); }}, {"btn_balls", [] { openLuckyItems(LuckyMoney::Balls); }},
                             {"btn_share", [this] { shareCards(game.shared()); }},
