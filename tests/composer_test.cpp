@@ -181,6 +181,7 @@ TEST_F(Composer, TheWayTakesItsTime) {
     for (auto& each : cases) {
         stand(each.there, 100, 100);
         MarchPlan plan(each.order, 0);
+        proxy::worldProxy.removeObject(100, 100);  // others may be quicker
         plan.clear();
         plan.choose(MILITIA, 10);
         plan.choose(HORSEMEN, 10);

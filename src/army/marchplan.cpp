@@ -45,7 +45,13 @@ static MarchPlan::Fill usualFill(const MarchOrder& order) {
     return monster && userProxy.getLevel() - monster->level >= EASY ? MarchPlan::speedFirst : MarchPlan::bestFirst;
 }
 
-MarchPlan::MarchPlan(const MarchOrder& order, int64_t room) : order(order), room(room), filling(usualFill(order)) {}
+static const ObjectKind& attackedBy(const MarchOrder& order) {
+    const MapObject* target = proxy::worldProxy.getObject(order.toPosX, order.toPosY);
+    return objectKind(order.type == March::attack && target ? target->type : 0);
+}
+
+MarchPlan::MarchPlan(const MarchOrder& order, int64_t room)
+    : order(order), room(room), attacked(attackedBy(order)), filling(usualFill(order)) {}
 
 void MarchPlan::start() {
     const auto idle = heroProxy.getIdleHeros();
@@ -166,13 +172,6 @@ int64_t MarchPlan::total() const {
 }
 
 int64_t MarchPlan::power() const { return int64_t(std::ceil(powerOf(hero(), soldiers))); }
-
-const ObjectKind& MarchPlan::attacked() const {
-    const MapObject* target = proxy::worldProxy.getObject(order.toPosX, order.toPosY);
-    return objectKind(order.type == March::attack && target ? target->type : 0);
-}
-
-int MarchPlan::energy() const { return attacked().attack; }
 
 int64_t MarchPlan::load() const { return gathering::loadOf(soldiers, marchBuff(heroCode)); }
 

@@ -42,8 +42,8 @@ public:
     int64_t total() const;
     int64_t power() const;
     int64_t load() const;
-    int energy() const;  // that it costs the lord
-    bool isHunt() const { return attacked().isHunted; }
+    int energy() const { return attacked.attack; }  // that it costs the lord
+    bool isHunt() const { return attacked.isHunted; }
     double seconds() const;  // on the way
 
     std::string hindrance() const;                        // why they can't go; empty: they can
@@ -54,11 +54,11 @@ private:
     void lead(int code);
     void muster();
     int64_t loadThere() const;
-    const ObjectKind& attacked() const;  // free land if it is no attack
 
     const MarchOrder order;
     const int64_t room;
-    int heroCode = 0;  // 0 for none
+    const ObjectKind& attacked;  // as it stood there when they were called; free land if it is no attack
+    int heroCode = 0;            // 0 for none
     int64_t most = 0;
     Fill filling = byHand;
     std::vector<Troops> inCity;
