@@ -2,6 +2,8 @@
 
 #include "engine/button.h"
 #include "engine/listview.h"
+#include "model/buff.h"
+#include "model/global.h"
 #include "model/hospital.h"
 #include "model/system.h"
 #include "model/user.h"
@@ -216,6 +218,22 @@ TEST_F(Army, GoldHealsAtOnce) {
     EXPECT_TRUE(shows("empty"));
     client.tap("btn_healNow");
     EXPECT_TRUE(cls::SceneHospital.isRunning());
+}
+
+TEST_F(Army, BonusesDontCheapenTheHealingOfWhoIsAided) {
+    auto offer = [this] {
+        cls::SceneHospital.push();
+        client.wait(0.5);
+        return std::pair(read("txt_time"), read("text_gold"));
+    };
+    proxy::buffProxy.setData({});
+    const auto [time, price] = offer();
+    proxy::buffProxy.setData({{"8016", 3}});
+    global.aidMinLevel = global.aidMaxLevel = userProxy.getLevel();
+    EXPECT_NE(time, "00:00:03");
+    EXPECT_EQ(offer(), std::pair(std::string("00:00:03"), price));
+    global.aidMinLevel = global.aidMaxLevel = 0;
+    EXPECT_NE(offer().second, price);
 }
 
 TEST_F(Army, TheOverviewLeadsToAnUpgrade) {

@@ -378,6 +378,11 @@ TEST_F(Chat, ALineIsTranslatedCopiedAndItsLordBlocked) {
     cls::SceneBlock.push();
     client.wait(0.1);
     EXPECT_TRUE(client.sees("(ELM)Gisela"));
+    {
+        FakeServer other;
+        client.tap("btn_unblock");
+        EXPECT_EQ(other.last("Block_User")["blockUser"].json(), "1000311") << "a number";
+    }
     client.tap("btn_unblock");
     client.wait(0.1);
     EXPECT_FALSE(client.sees("Gisela"));

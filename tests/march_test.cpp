@@ -8,6 +8,7 @@
 #include "server/world/marches.h"
 #include "tables/lord.h"
 #include "tables/war.h"
+#include "tests/fakeserver.h"
 #include "tests/marches.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/world.h"
@@ -136,6 +137,17 @@ TEST_F(Marches, WhoFindsNoBedDies) {
     const Value report = server.ask("Mail_Open")["mailFightMonsterFirstItem"];
     EXPECT_EQ(report["injuredNum"].num(), 0);
     EXPECT_LT(report["leftArmyNum"].num(), report["totalArmyNum"].num());
+}
+
+TEST_F(Marches, AreSpedUpByWhatIsBoughtForThem) {
+    send(order(March::attack, nearest(MapObject::monster, 1)));
+    FakeServer other;
+    cls::SceneSpeedUp.show(march().id);
+    client.wait(0.5);
+    client.tap("btn_buy");
+    client.tap("btn_ok");
+    const Value buys = other.last("World_SpeedUp")["isPurchaseAndUse"];
+    EXPECT_EQ(buys.json(), "1") << "some servers read no other yes";
 }
 
 TEST_F(Marches, KeepWhatThePlayerWasTold) {

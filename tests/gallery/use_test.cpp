@@ -410,7 +410,7 @@ TEST(Warning, BannedWordsAreFoundAndMasked) {
 }
 
 TEST_F(Use, ItemsAreUsedAndBought) {
-    constexpr int WAGON = 200300;
+    constexpr int WAGON = 200300, MILITIA = 42300001;
     goodsProxy.addGoods({{std::to_string(WAGON), 5}});
     auto used = [this](const Value& reply) { happened += reply["useNum"].text() + " "; };
     const int each = config::tempGoods[WAGON].para.amount;
@@ -418,12 +418,14 @@ TEST_F(Use, ItemsAreUsedAndBought) {
     client.wait();
     look("use_item");
     EXPECT_EQ(read("edit_count"), "3");
-    server.replies["Use_Goods"] = {{"useCode", WAGON}, {"useNum", 3}, {"wood", 4000}};
+    server.replies["Use_Goods"] = {
+        {"useCode", WAGON}, {"useNum", 3}, {"wood", 4000}, {"armyCode", MILITIA}, {"armyNum", 7}};
     client.tap("btn_use");
     client.wait(0.5);
     EXPECT_EQ(sent("Use_Goods", {"id", "code", "num"}), "0 200300 3 ");
     EXPECT_EQ(goodsProxy.getGoodsNum(WAGON), 2);
     EXPECT_EQ(userProxy.stock(resource::wood), 4000);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(MILITIA), 7);
     EXPECT_EQ(happened, "3 ");
     EXPECT_TRUE(client.sees(" × 3"));
 
