@@ -93,19 +93,6 @@ TEST_F(CityScene, ButtonsLeadToTheirScreens) {
     EXPECT_TRUE(client.sees(text(102507)));
 }
 
-TEST_F(CityScene, ASecondTapInHasteLeavesABuildingsRingOpen) {
-    constexpr int CASTLE = 1;
-    City& city = *City::live();
-    client.wait(1);
-    auto middle = [&] { return city.building(CASTLE)->windowBox().center(); };
-    const Vec2 at = middle();
-    for (double pause : {0.1, 0.5}) robot::tap(at), client.wait(pause);
-    EXPECT_TRUE(city.tipMenu.shown());
-    robot::tap(middle());
-    client.wait(0.5);
-    EXPECT_FALSE(city.tipMenu.shown());
-}
-
 TEST_F(CityScene, BadgesCountWhatWaits) {
     struct Centre : SceneBase {
         explicit Centre(int) {}

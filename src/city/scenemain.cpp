@@ -53,7 +53,6 @@ public:
     }
 
     void onKeyBack() override {}  // it is the root of all other screens
-    const Node* front() const override { return frontOf(*this); }
 
 private:
     static void askForOpinion() {

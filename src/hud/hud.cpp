@@ -19,11 +19,6 @@ void hush(Node& tip) {
     eachFrame(&tip, [&tip](double) { tip.setVisible(!openMenu); });
 }
 
-const Node* frontOf(const SceneBase& map) {
-    const Node* front = map.SceneBase::front();
-    return front == &map && openMenu ? openMenu.get() : front;
-}
-
 void leaveCity() {
     if (proxy::userProxy.isInBattleField()) openBattleField();
     else openWorld();

@@ -14,7 +14,6 @@ void addOpeningTasks(Node& layout);  // the button of a new lord, which only the
 // The menu that is open over the map has the player's eye: a tip that is hushed isn't seen meanwhile.
 inline Weak<Node> openMenu;
 void hush(Node& tip);
-const Node* frontOf(const SceneBase& map);  // its topmost popup, else that menu, else the map
 
 // By which the buttons of a map open: the lord's own, on the battle field that of his castle.
 int openingLevel();

@@ -4,7 +4,6 @@
 #include "engine/notice.h"
 #include "engine/sound.h"
 #include "engine/timer.h"
-#include "hud/hud.h"
 #include "link/plugin.h"
 #include "link/settings.h"
 #include "model/march.h"
@@ -68,8 +67,6 @@ void MapScene::entered() {
     }
     if (auto then = std::exchange(opened, {})) then(*this);
 }
-
-const Node* MapScene::front() const { return frontOf(*this); }
 
 void MapScene::onKeyBack() {
     if (!config::settings.PP) return openCity();

@@ -10,7 +10,6 @@ public:
 
     void entered() override;
     void onKeyBack() override;
-    const Node* front() const override;
 
 protected:
     WorldCamera& camera;
