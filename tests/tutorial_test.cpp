@@ -227,7 +227,8 @@ protected:
             if (Node* next = *name ? robot::find(name) : nullptr) {
                 const Vec2 at = next->windowBox().center();
                 robot::tap(*next);
-                if (isHasty) client.wait(0.15), robot::tap(at);
+                for (double pause : {0.15, 0.25})
+                    if (isHasty) client.wait(pause), robot::tap(at);
                 if (orders) setOut();
                 break;
             }

@@ -20,7 +20,7 @@ static constexpr double TICK = 0.2;
 Stage::Stage() {
     setSize(director().window());
     // A new lord touches only what he is led to.
-    onTouch({.pressed = [this](const Touch&) { return cue.act && guideProxy.isLed() && !pointer; }});
+    onTouch({.pressed = [this](const Touch&) { return present().act && guideProxy.isLed() && !pointer; }});
     constexpr Size MIDDLE{240, 140};
     auto& middle = add<Node>();  // of the window, for what the view has gone to
     middle.setName("guide_middle");
@@ -109,6 +109,7 @@ void Stage::play(const Beat& beat) {
             city->view.moveTo(city->view.posToCenter(City::spot(site)), CityView::DEFAULT_SCALE, 0.4);
         return GuideManager::setNextStep(0.5, [] {});
     }
+    if (veil) veil->remove();
     if (speaks) speak(beat);
     else point(beat.places[size_t(found)]);
 }
@@ -131,9 +132,20 @@ static void reveal(const Node& control) {
     }
 }
 
+// What a touch has opened isn't touched before he is led there: a hasty finger would choose something else.
+void Stage::shield() {
+    constexpr double LONGEST = 0.8;
+    Node& node = director().running()->add(std::make_unique<Node>(), POPUP_Z + 1);
+    node.setSize(director().window());
+    node.onTouch({.pressed = [](const Touch&) { return true; }});
+    after(&node, LONGEST, [&node] { node.remove(); });
+    veil = node;
+}
+
 void Stage::point(const Place& place) {
     reveal(*place.find());
     auto felt = on(this, [this, act = place.touched] {
+        if (guideProxy.isLed()) shield();
         constexpr double UNFOLDING = 0.3;  // what the touch opens
         GuideManager::setNextStep(UNFOLDING, [] {});
         touched = found;

@@ -49,6 +49,7 @@ private:
     void begin(const Cue& now);
     void play(const Beat& beat);
     void speak(const Beat& beat);
+    void shield();
     void point(const Place& place);
     void leadAgain(const Beat& beat);
     void next(bool endsStep = false);
@@ -57,6 +58,7 @@ private:
     Owner clockwork;  // goes on while another screen lies over this one
     Cue cue;
     Weak<Popup> speech, pointer;
+    Weak<Node> veil;
     bool isSaid = false;
     int found = -1, touched = -1;  // of the places
     int viewed = -1;               // whose site is in view
