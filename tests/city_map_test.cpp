@@ -29,10 +29,10 @@ protected:
 
     City& city() { return view->city; }
     static bool isOpen(const char* panel) { return director().running()->seek(panel) != nullptr; }
+    static constexpr Vec2 CENTER{320, 480};
     void tap(int site) {
-        constexpr Vec2 CENTER{320, 480};
         view->moveTo(view->offsetFor(City::spot(site), 0.8f), 0.8f);
-        client.wait();
+        client.wait(0.3);  // he looks before he taps
         client.log.clear();
         robot::tap(CENTER);
         client.wait(0.1);
@@ -121,6 +121,7 @@ TEST_F(CityMap, OneRingMenuIsOpenAtATime) {
     tap(18);  // the blacksmith only closes that of another
     EXPECT_EQ(city().tipMenu.site(), 0);
     tap(18);
+    robot::tap(CENTER);  // in a hurry
     EXPECT_EQ(city().tipMenu.site(), 18);
     tap(18);
     EXPECT_EQ(city().tipMenu.site(), 0);
@@ -128,6 +129,7 @@ TEST_F(CityMap, OneRingMenuIsOpenAtATime) {
 
 TEST_F(CityMap, ADragMovesTheMapAndIsNoTap) {
     tap(7);
+    client.wait(0.3);
     Vec2 before = view->offset();
     director().press(0, {320, 480});
     for (int i = 1; i <= 10; ++i) director().move(0, {320, 480.f - float(i) * 10});

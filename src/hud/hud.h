@@ -2,6 +2,7 @@
 // below, events and offers at the right edge. `layout` is one that includes layout/Hud.xml; call it once global.view is
 // set.
 #pragma once
+#include "ui/bases.h"
 #include "ui/door.h"
 
 namespace cls {
@@ -11,9 +12,7 @@ inline DoorTo<Node> Tutorial{"Tutorial"};  // lies over the map and its controls
 void addHud(Node& layout);
 void addOpeningTasks(Node& layout);  // the button of a new lord, which only the maps have
 
-// The menu that is open over the map has the player's eye: a tip that is hushed isn't seen meanwhile.
-inline Weak<Node> openMenu;
-void hush(Node& tip);
+void hush(Node& tip);  // it isn't seen while a menu over the map has the player's eye
 
 // By which the buttons of a map open: the lord's own, on the battle field that of his castle.
 int openingLevel();

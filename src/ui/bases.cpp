@@ -61,7 +61,7 @@ Popup* openPopup(const Node& scene) {
 
 const Node* SceneBase::front() const {
     const Node* popup = topPopup(*this, [](const Popup& popup) { return popup.visible() && !popup.isVeil(); });
-    return popup ? popup : this;
+    return popup ? popup : openMenu && openMenu->awake() ? openMenu.get() : this;
 }
 
 void SceneBase::back() {

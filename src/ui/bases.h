@@ -37,10 +37,12 @@ private:
 class SceneBase : public Scene {
 public:
     void back() final;                   // closes the topmost popup, else asks the screen
-    const Node* front() const override;  // that popup, else the screen
+    const Node* front() const override;  // that popup, else the menu over the map, else the screen
     virtual void onKeyBack();            // pops the screen
     void clearAllPanel();                // all popups go, without their hooks
 };
+
+inline Weak<Node> openMenu;  // round a building, at a tile, or beside the map
 
 Popup* openPopup(const Node& scene);  // the topmost one that shows, or null
 
