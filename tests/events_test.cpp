@@ -208,6 +208,28 @@ TEST_F(Events, AGrowingCastleWinsChests) {
     look("growth_chest");
 }
 
+TEST_F(Events, ACastleThatRoseInTimeWinsItsChestThoughHisLordWasAway) {
+    constexpr int GROWTH = 40003, TITLE = 105745;
+    auto chests = [this] {
+        int count = 0;
+        for (Value mail : player.more["mails"]) count += mail["title"].num() == TITLE;
+        return count;
+    };
+    server::Building& castle = *player.at(1);
+    castle.level = 14;
+    live(2);
+    castle.status = server::Building::Rising;
+    castle.endUpgradeTime = wallTime() + HOUR;
+    server::Event::find(GROWTH)->hasten(2 * HOUR / SECOND);
+    setWallTime(wallTime() + 2 * DAY);  // the next round runs already
+    live(2);
+    EXPECT_EQ(chests(), 1);
+    castle.level = 15;
+    castle.status = server::Building::Idle;
+    live(2);
+    EXPECT_EQ(chests(), 1) << "once is enough";
+}
+
 TEST_F(SevenChests, HasAChestForEachOfSevenDays) {
     setWallTime(wallTime() + DAY);
     login();

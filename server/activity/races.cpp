@@ -102,23 +102,41 @@ static const Message races[] = {
 
 // --- The castle wins a chest at each fifth level.
 
-static const Event growth({.code = 40003, .entry = entry(105745, "growth", 6404003)});
+static const Part<int64_t, Parts> castleOf("castle");  // its level when he looked last
+
+// Its level then, also if he wasn't there to see it rise.
+static int64_t castleAt(const Player& player, int64_t time) {
+    return player.castleLevel() + std::ranges::count_if(player.buildings, [time](auto& each) {
+        const Building& building = each.second;
+        return building.code == building::castle && building.status == Building::Rising &&
+               building.endUpgradeTime <= time;
+    });
+}
+
+static void payGrowth(const Event& event, Player& player, int64_t from, int64_t to) {
+    constexpr int STEP = 5;
+    const Value chests = fixedReply("powerrace")["castleRewards"];
+    for (int64_t each = from + 1; each <= to; ++each)
+        if (each % STEP == 0)
+            sendPrize(player, event.plan.entry["name"], chests[each / STEP - 1]["reward"], each, 6404005);
+}
+
+static const Event growth({.code = 40003,
+    .entry = entry(105745, "growth", 6404003),
+    .ended = [](const Event& event, Player& player, Parts& record) {
+        if (castleOf(record))
+            payGrowth(event, player, castleOf(record), castleAt(player, event.endOf(roundOf(record))));
+    }});
 
 static const Message castle("CS_CASTLE_UP_INFO", [](Player& player, const Value&) -> Value {
     return {{"rewardList", fixedReply("powerrace")["castleRewards"]}, {"myCastleLevel", player.castleLevel()}};
 });
 
 static const Beat growing([](Player& player) {
-    constexpr int STEP = 5;
     if (!growth.isRunning()) return false;
-    static const Part<int64_t, Parts> castleOf("castle");  // its level when he looked last
-    const int64_t level = player.castleLevel(), kept = std::exchange(castleOf(growth.record(player)), level);
+    const int64_t level = castleAt(player, now()), kept = std::exchange(castleOf(growth.record(player)), level);
     if (kept == level) return false;
-    const int64_t seen = kept ? kept : level;
-    const Value chests = fixedReply("powerrace")["castleRewards"];
-    for (int64_t each = seen + 1; each <= level; ++each)
-        if (each % STEP == 0)
-            sendPrize(player, growth.plan.entry["name"], chests[each / STEP - 1]["reward"], each, 6404005);
+    if (kept) payGrowth(growth, player, kept, level);
     return true;
 });
 
