@@ -119,7 +119,8 @@ private:
                                                std::min(state["matrixData"]["curIndex"].num() + 1, stages), stages)}});
         layout.find<Bar>("bar_points")
             .setPercent(std::clamp(100 * float(points - low) / float(std::max(1, high - low)), 0.f, 100.f));
-        countdown(layout.find<Text>("txt_time"), {.end = secondsDown(state["endTime"].num())});
+        countdown(
+            layout.find<Text>("txt_time"), {.end = secondsDown(state["endTime"].num()), .ended = [this] { load(); }});
     }
 
     void showStages() {

@@ -24,5 +24,6 @@ float nameSize(const Items& items) {
         cell.show(item);
         size = std::min(size, name.fittedSize());
     }
-    return size;
+    constexpr float READABLE = 16;  // a name that is longer still gets smaller by itself
+    return std::max(size, READABLE);
 }
