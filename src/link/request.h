@@ -17,7 +17,6 @@ struct Callbacks {
     std::function<void(int status)> error;      // no usable reply: in place of the network-error text
     std::function<void()> finished;             // on every end, also when it was never sent
     bool needsChannel = true;                   // not sent while the push channel is down
-    bool isBackground = false;                  // sent again and again: the player hears nothing of it
     bool isLogin = false;                       // `failure` takes all refusals; then what waits is asked again
     Value beside;                               // members that go beside the content, unsigned
 };

@@ -272,7 +272,7 @@ void connectLogin() {
     }();
     (void)watches;
     Request::channelHooks.heartbeat = [] {
-        Request::send("User_Refresh_Food", {}, {.success = applyReply, .needsChannel = false, .isBackground = true});
+        Request::send("User_Refresh_Food", {}, {.success = applyReply, .needsChannel = false});
     };
     Request::channelHooks.relogin = [] { after(&userProxy, 0, relogin); };  // once all that came with it is heard
     Request::channelHooks.push = [](int command, const Value& body) {

@@ -11,8 +11,7 @@ inline void recall(Owner* page, std::string_view message, std::function<void(con
     auto ask = [page, message, show] {
         Request::send(message, {},
             {.success = [message](const Value& reply) { proxy::eventProxy.lastReplies[std::string(message)] = reply; },
-                .screen = on(page, show),
-                .isBackground = message == "CS_GET_BLACK_KNIGHT_SCORE"});  // it leaves the veil of others alone
+                .screen = on(page, show)});
     };
     if (const Value& last = proxy::eventProxy.lastReplies[std::string(message)]) show(last);
     ask();

@@ -171,7 +171,7 @@ TEST_F(Say, TheVeilGoesWithEveryEndOfARequest) {
     server.status = 200;
     Request::socketConnectedState = true;
     showLoading();
-    Request::send("User_Refresh_Food", {}, {.isBackground = true});
+    Request::send("User_Refresh_Food");
     tapBeside();
     EXPECT_EQ(tapsBelow, 0);
 }
@@ -238,7 +238,7 @@ TEST_F(Say, WhatTheServerRefuses) {
     EXPECT_TRUE(client.logged("can't be opened"));
 
     server.status = 500;
-    Request::send("User_Refresh_Food", {}, {.isBackground = true});
+    Request::send("User_Refresh_Food");
     client.wait(0.2);
     EXPECT_FALSE(client.sees(text(101202)));
     Request::send("Building_Build");

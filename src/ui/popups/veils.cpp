@@ -102,7 +102,7 @@ static void refuse(int code, const Value& content) {
     say(code);
     // The food that the client counts by itself has gone astray.
     if (code == -2005 || code == -2242 || code == -2186)
-        Request::send("User_Refresh_Food", {}, {.success = applyReply, .isBackground = true});
+        Request::send("User_Refresh_Food", {}, {.success = applyReply});
 }
 
 void connect() {
