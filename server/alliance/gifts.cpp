@@ -10,7 +10,7 @@ namespace server {
 
 namespace {
 constexpr int FIRST_CHEST = 200560;  // and those that follow hold ever more
-enum Status { Taken = 2, Waiting = 3 };
+using enum GiftRecord::Status;
 
 struct Gift {
     int _id = 0, code = 0, status = Waiting;
