@@ -68,7 +68,8 @@ void goHome(March& march, int64_t from, int64_t travelTime);
 void turnBack(March& march);  // on the way there
 
 // What happens at a target, and the report of it
-// Of a lord's soldiers: those who fall in a defeat come back by and by.
+
+// How many of a lord's soldiers are there: those who fell in a defeat come back by and by.
 double fitShare(const Campaign& campaign, int tile);
 // What victors carry off. The castle burns then, and its lord has few soldiers for a while.
 Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load);

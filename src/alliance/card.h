@@ -1,4 +1,4 @@
-// A lord on a card, as members and those who are invited are shown.
+// Lists of lords, of members and of those who are invited: whose they are, their groups, their cards.
 #pragma once
 #include "engine/listview.h"
 #include "model/alliance.h"

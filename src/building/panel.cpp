@@ -24,10 +24,10 @@ void CityPanel::describe(const Building& of) {
     auto& row = config::tempBuilding[of.code];
     setTitle(text(row.name));
     setTexts(layout, {{"label_introduction", text(row.description)}, {"text_flagLv", levelText(of.level)}});
-    Node* next = layout.seek("buff_view");
+    auto* next = layout.seek<Text>("buff_view");
     if (!next) return;
     if (auto* arms = row.nextArms(of.level))
-        static_cast<Text*>(next)->setText(text(102262, arms->level, text(config::tempArms[arms->arms].name)));
+        next->setText(text(102262, arms->level, text(config::tempArms[arms->arms].name)));
     else next->remove();
 }
 

@@ -3,7 +3,6 @@
 #include "engine/label.h"
 #include "engine/press.h"
 #include "model/user.h"
-#include "tables/resources.h"
 #include "tables/text.h"
 #include "ui/format.h"
 #include "ui/openers.h"

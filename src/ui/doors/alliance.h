@@ -23,7 +23,7 @@ inline ScreenDoor<> SceneUnion_pp{"SceneUnion_pp"}, SceneUnionManager_pp{"SceneU
 inline PopupDoor<> MemberLeader{"MemberLeader"}, MemberLeader2{"MemberLeader2"}, MemberOther{"MemberOther"},
     MemberOwn{"MemberOwn"};
 inline ScreenDoor<> SceneUnionManor{"SceneUnionManor"}, SceneUnionMessage{"SceneUnionMessage"};
-// Of the alliance with that record; or his own. The first is the other edition's
+// The members of the alliance with that record, or of his own; the first is the other edition's page.
 inline ScreenDoor<Value> SceneUnionMember{"SceneUnionMember"}, SceneUnionMemberNew{"SceneUnionMemberNew"};
 inline ScreenDoor<> ScenePermission{"ScenePermission"};
 inline ScreenDoor<> SceneUnionShop{"SceneUnionShop"};

@@ -5,10 +5,9 @@
 
 namespace cls {
 
-inline DoorTo<Node> SceneFooterNode{"SceneFooterNode"};  // the newest lines, in a bar over the map
-inline DoorTo<Node, std::string> SpokenWords{
-    "SpokenWords"};                               // what a lord has said, as his bubble over the map shows it
-inline ScreenDoor<Value> SceneChat{"SceneChat"};  // with a lord {uid, name}; uid 0 is the moderator
+inline DoorTo<Node> SceneFooterNode{"SceneFooterNode"};       // the newest lines, in a bar over the map
+inline DoorTo<Node, std::string> SpokenWords{"SpokenWords"};  // what a lord has said, for a bubble over the map
+inline ScreenDoor<Value> SceneChat{"SceneChat"};              // with a lord {uid, name}; uid 0 is the moderator
 inline ScreenDoor<bool, bool> SceneChatRoomKingdom{"SceneChatRoomKingdom"};  // with a horn; of the battle field
 inline ScreenDoor<bool> SceneChatRoomAlliance{"SceneChatRoomAlliance"};      // of the battle field
 inline ScreenDoor<bool> SceneChatAlliance{"SceneChatAlliance"};  // letters to all its members, or to the whole kingdom
