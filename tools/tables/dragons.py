@@ -16,7 +16,7 @@ DRAGONS = [("Ember", "The first of them all. Its breath keeps a whole smithy war
            ("Frost", "Comes down from the mountains when the lakes freeze over."),
            ("Gale", "Nobody has ever outrun its shadow."),
            ("Dusk", "Speaks seldom, and always the truth."),
-           ("Dawn", "Who rides it sees the morning first.")]
+           ("Dawn", "Whoever rides it sees the morning first.")]
 SKILLS = [("Flame", "Burns the first rank of an enemy."), ("Scales", "Shields the soldiers behind it."),
           ("Roar", "Frightens horses."), ("Sweep", "Clears a way with its tail."),
           ("Keen Eye", "Finds the weak spot."), ("Fury", "Strikes harder the longer a battle lasts.")]
