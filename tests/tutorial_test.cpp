@@ -274,6 +274,7 @@ TEST_F(NewLord, SeesTheStoryOrSkipsIt) {
 }
 
 TEST_F(NewLord, RecruitsHeroesWhereABuildWantsIt) {
+    isHasty = true;
     config::settings.remote_guide_hero = true;
     proxy::guideProxy.setFlag(0);
     proxy::guideProxy.setStep(Guide::HIRE_HERO_1);

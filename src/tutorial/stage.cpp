@@ -132,10 +132,10 @@ static void reveal(const Node& control) {
     }
 }
 
-// What a touch has opened isn't touched before he is led there: a hasty finger would choose something else.
+// What a touch has opened isn't touched before he is led there, be it a page: a hasty finger chooses something else.
 void Stage::shield() {
     constexpr double LONGEST = 0.8;
-    Node& node = director().running()->add(std::make_unique<Node>(), POPUP_Z + 1);
+    Node& node = director().overlay().add(std::make_unique<Node>());
     node.setSize(director().window());
     node.onTouch({.pressed = [](const Touch&) { return true; }});
     after(&node, LONGEST, [&node] { node.remove(); });
