@@ -467,6 +467,18 @@ TEST_F(Union, HasAnotherHomeInTheOtherEdition) {
     config::settings.PP = false;
 }
 
+TEST_F(Union, MembersAreKnownThoughTheirPageHasGone) {
+    unionMemberProxy.setData({});
+    ASSERT_FALSE(unionMemberProxy.getMemberByUid(ROWAN));
+    isSlow = true;
+    cls::SceneUnionMemberNew.push();
+    client.wait(0.5);
+    director().pop();
+    client.wait(0.5);
+    deliver();
+    EXPECT_TRUE(unionMemberProxy.getMemberByUid(ROWAN));
+}
+
 TEST_F(Union, MembersLiveOn) {
     const size_t posts = oaks().board.size();
     std::set<size_t> sizes;

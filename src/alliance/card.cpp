@@ -36,10 +36,14 @@ std::string Roster::titleOf(int rank) const {
 void Roster::load(Node* screen, std::function<void()> then) {
     const int64_t id = isOwn() ? userProxy.guildId : other["guildId"].num();
     Request::send("Guild_Get_Members", {{"guildId", id}},
-        {.screen = on(screen, [this, then = std::move(then)](const Value& reply) {
-            (isOwn() ? proxy::unionMemberProxy : strangers).setData(reply["guildMember"]);
-            then();
-        })});
+        {.success =
+                [isOwn = isOwn()](const Value& reply) {
+                    if (isOwn) proxy::unionMemberProxy.setData(reply["guildMember"]);
+                },
+            .screen = on(screen, [this, then = std::move(then)](const Value& reply) {
+                if (!isOwn()) strangers.setData(reply["guildMember"]);
+                then();
+            })});
 }
 
 void Roster::open(const Member& lord, std::function<void()> changed) const {
