@@ -204,9 +204,6 @@ static const Message login("User_Login", [](Player& player, const Value& content
     welcome(player);
     isEntering(player) = true;
     const Value doubled = doublePackages(player);
-    std::erase_if(player.buildings, [](auto& each) {  // torn down meanwhile
-        return each.second.endDestroyTime > 0 && each.second.endDestroyTime <= now();
-    });
     return {
         {"player", join(join(record(player), chatRecord(player)), join(benefitsRecord(player), eventsRecord(player)))},
         {"isOpenSubReward", 0}, {"tempStatuaryCount", 1}, {"aidMinLevel", 0}, {"aidMaxLevel", 0}, {"gdpr", 0},

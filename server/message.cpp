@@ -26,11 +26,13 @@ static auto& beats() {
 }
 Beat::Beat(Step step) { beats().push_back(step); }
 
+static const Part<int64_t> lastBeat("beat");
+int64_t Beat::last(const Player& player) { return lastBeat(player); }
+
 bool Beat::pass(Player& player) {
     constexpr int64_t PAUSE = 1000;
-    static const Part<int64_t> last("beat");
-    if (std::abs(now() - last(player)) < PAUSE) return false;
-    last(player) = now();
+    if (std::abs(now() - lastBeat(player)) < PAUSE) return false;
+    lastBeat(player) = now();
     bool changed = false;
     for (auto step : beats()) guarded("beat", [&] { changed |= step(player); });  // one that fails stops no other
     return changed;

@@ -37,13 +37,14 @@ public:
     static const Handler* find(int command);
 };
 
-// What goes on by itself, about once a second, while a player is there. Tells whether anything has happened.
+// What goes on by itself, about once a second; of an absence, each minute. Tells whether anything has happened.
 class Beat {
 public:
     using Step = bool (*)(Player& player);
     explicit Beat(Step step);
 
     static bool pass(Player& player);
+    static int64_t last(const Player& player);  // when it has passed; 0: never
 };
 
 Value fixedReply(std::string_view name);  // of server/replies; missing when there is none

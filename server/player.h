@@ -51,7 +51,8 @@ struct Job {  // training, traps, research, forging
     int64_t begin = 0, end = 0;
     int code = 0;
     int64_t num = 0;
-    FIELDS(begin, end, code, num)
+    bool isCounted = false;  // as done
+    FIELDS(begin, end, code, num, isCounted)
 };
 
 struct Workshop {  // the queue of the material workshop
@@ -183,6 +184,12 @@ struct Player : Costs {  // what he has
 int64_t now();  // the world's own clock, in milliseconds
 inline int64_t today() { return day::of(now()); }
 void setClock(int64_t now);
+class Past {  // while it lives, the clock stands at that time
+public:
+    explicit Past(int64_t time);
+    ~Past();
+    Past(const Past&) = delete;
+};
 std::string digits(int count);                                             // by chance
 int below(size_t count);                                                   // by chance, from 0
 bool isInUse(const Player& player, int first, int last);                   // one of these items

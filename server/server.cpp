@@ -88,6 +88,29 @@ static void followUp(Player& player) {
     player.tellNews();
 }
 
+static bool live(Player& player) {
+    bool happened = advanceMarches(player);
+    happened |= Beat::pass(player);
+    if (happened) followUp(player);
+    return happened;
+}
+
+// What has come to pass since the last beat, one thing after the other, each at its own time. Who isn't there finds it
+// all in the login.
+static bool catchUp(Player& player, bool isThere) {
+    constexpr int64_t STEP = 5 * MINUTE, LONGEST = 7 * DAY;
+    const int64_t until = now(), last = Beat::last(player);
+    bool happened = false;
+    for (int64_t time = last ? std::max(last, until - LONGEST) : until;;) {
+        time = std::min(time + STEP, nextArrival(player, time));
+        if (time >= until) return happened;
+        const Past then(time);
+        feedArmy(player);
+        happened |= live(player);
+        if (!isThere) player.pushes.clear();
+    }
+}
+
 void GameServer::poll() {
     if (backAt) {
         if (wallTime() < backAt) return;
@@ -104,12 +127,7 @@ void GameServer::poll() {
     for (auto& uid : loggedIn)
         guarded("the life of a player", [&] {
             Player& served = player(uid);
-            if (hears(uid)) {  // his life waits for his line: nobody would tell him again
-                bool happened = advanceMarches(served);
-                happened |= Beat::pass(served);
-                if (happened) followUp(served);
-                changed |= happened;
-            }
+            if (hears(uid)) changed |= catchUp(served, true) | live(served);  // it waits for his line
             sendPushes(served);
         });
     constexpr double SOON = 5, LATER = 60;  // what goes on by itself would do so again
@@ -165,7 +183,10 @@ static bool isOrder(std::string_view message) {
 
 Value GameServer::answerPlainly(std::string_view message, const Value& body, const std::string& uid) {
     Player& served = player(uid);
-    if (message == "User_Login") loggedIn.insert(served.uid);
+    if (message == "User_Login") {
+        loggedIn.insert(served.uid);
+        guarded("the life of an absent player", [&] { changed |= catchUp(served, hears(served.uid)); });
+    }
     auto* handler = Message::find(message);
     if (!handler) {
         Value fixed = fixedReply(message);

@@ -65,7 +65,7 @@ TEST_F(CityMap, ShowsWhatTheRecordsSay) {
     EXPECT_TRUE(castle->find("stage_2").visible());
     EXPECT_FALSE(castle->find("stage_1").visible());
 
-    change(CASTLE, {{"level", 30}, {"status", building::upgrading}});
+    change(CASTLE, {{"level", 30}, {"status", building::upgrading}, {"endUpgradeTime", (now() + 100) * 1000}});
     EXPECT_EQ(city().building(CASTLE), castle);
     EXPECT_TRUE(castle->find("stage_4").visible());
     EXPECT_EQ(castle->body().timeline().clip(), "1");

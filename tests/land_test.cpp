@@ -17,6 +17,7 @@ protected:
         server.ask("User_Login");
         lord.army[42300003] = 20'000;
         lord.heros[70019].level = 60;
+        lord.fedTime = INT64_MAX;  // they eat nothing: what is there can be counted
     }
     MapObject find(int type, int level) {
         const Value place = server.ask("CS_WORLD_GET_RESOURCE_POINT",

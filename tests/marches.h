@@ -21,6 +21,7 @@ protected:
     Marches() {
         proxy::systemProxy.start();
         UserProxy::uid = server.player().uid;
+        server.player().fedTime = INT64_MAX;  // they eat nothing: what is there can be counted
         proxy::userProxy.setData(server.ask("User_Login"));
         proxy::armsProxy.setData(server::toValue(server.player().army), {});
         cls::SceneWorld.push(WorldVisit{});

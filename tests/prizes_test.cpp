@@ -81,7 +81,7 @@ TEST_F(Prizes, AFullMailboxKeepsGiftsAndWhatIsLocked) {
     server::deliver(player, "mailAJiaSha", {{"isReceived", false}, {"gift", {{"gold", 5}}}});
     const int64_t mail = player.pushes.back().second["id"].num();
     {
-        const Happened then(now() - 60'000);
+        const server::Past then(now() - 60'000);
         for (int i = 0; i < 250; ++i) server::deliver(player, "mailGather", Value::map({}));
     }
     EXPECT_TRUE(mailWith(player, mail));

@@ -153,9 +153,10 @@ TEST_F(Wars, NeighboursComeWhenNothingProtectsHim) {
         return server::incomingMarches(server.player()).size();
     };
     EXPECT_EQ(comeAfter(600), 0u);
-    EXPECT_EQ(comeAfter(1000), 1u);
-    server.player().usingGoods[200413] = (NOW + 9000) * 1000;
-    EXPECT_EQ(comeAfter(3500), 0u) << "under a shield";
+    EXPECT_EQ(comeAfter(901), 1u);
+    constexpr int64_t NEXT = 901 + 4 * HOUR / SECOND;
+    server.player().usingGoods[200413] = (NOW + NEXT + 1) * 1000;
+    EXPECT_EQ(comeAfter(NEXT), 0u) << "under a shield";
 }
 
 TEST_F(Wars, WhoComesBackHearsWhatHappenedWhileHeWasAway) {
@@ -163,10 +164,10 @@ TEST_F(Wars, WhoComesBackHearsWhatHappenedWhileHeWasAway) {
     auto& lord = server.player();
     lord.army = {{42300001, 10}};
     lord.traps.clear();
-    lord.more.set("aid", Value::list({}));
     server::campaignOf(lord).nextRaid = INT64_MAX;  // nobody else
     auto attackAndLeave = [&](int64_t time) {
         setWallTime(time);
+        lord.more.set("aid", Value::list({}));
         server::sendRaid(lord, March::attack);
         const int64_t arrives = server::campaignOf(lord).raids.rbegin()->second.arriveTime;
         setWallTime(time + 5 * HOUR);

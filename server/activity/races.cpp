@@ -104,15 +104,6 @@ static const Message races[] = {
 
 static const Part<int64_t, Parts> castleOf("castle");  // its level when he looked last
 
-// Its level then, also if he wasn't there to see it rise.
-static int64_t castleAt(const Player& player, int64_t time) {
-    return player.castleLevel() + std::ranges::count_if(player.buildings, [time](auto& each) {
-        const Building& building = each.second;
-        return building.code == building::castle && building.status == Building::Rising &&
-               building.endUpgradeTime <= time;
-    });
-}
-
 static void payGrowth(const Event& event, Player& player, int64_t from, int64_t to) {
     constexpr int STEP = 5;
     const Value chests = fixedReply("powerrace")["castleRewards"];
@@ -125,7 +116,7 @@ static const Event growth({.code = 40003,
     .entry = entry(105745, "growth", 6404003),
     .ended = [](const Event& event, Player& player, Parts& record) {
         if (castleOf(record))
-            payGrowth(event, player, castleOf(record), castleAt(player, event.endOf(roundOf(record))));
+            payGrowth(event, player, castleOf(record), player.castleLevel());
     }});
 
 static const Message castle("CS_CASTLE_UP_INFO", [](Player& player, const Value&) -> Value {
@@ -134,7 +125,7 @@ static const Message castle("CS_CASTLE_UP_INFO", [](Player& player, const Value&
 
 static const Beat growing([](Player& player) {
     if (!growth.isRunning()) return false;
-    const int64_t level = castleAt(player, now()), kept = std::exchange(castleOf(growth.record(player)), level);
+    const int64_t level = player.castleLevel(), kept = std::exchange(castleOf(growth.record(player)), level);
     if (kept == level) return false;
     if (kept) payGrowth(growth, player, kept, level);
     return true;

@@ -170,14 +170,14 @@ static const Beat beat([](Player& player) {
     auto& chests = chestsOf(alliance->treasury);
     bool changed = std::erase_if(chests, [](auto& each) { return each.expired <= now(); }) > 0;
     for (auto& each : chests) {
-        if (each.nextShare > now()) continue;
-        each.nextShare = now() + MINUTE;
-        for (auto& [uid, member] : alliance->members)
-            if (const Lord& lord = realm().lords[uid]; !lord.isPlayer && !each.isEmpty() && !each.hasOpened(uid)) {
-                open(each, lord);
-                changed = true;
-                break;
-            }
+        for (auto& [uid, member] : alliance->members) {
+            if (each.isEmpty() || each.nextShare > now()) break;
+            const Lord& lord = realm().lords[uid];
+            if (lord.isPlayer || each.hasOpened(uid)) continue;
+            open(each, lord);
+            each.nextShare += MINUTE;
+            changed = true;
+        }
     }
     return changed;
 });

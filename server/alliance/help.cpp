@@ -138,13 +138,15 @@ static void thank(Player& player, Request& request, int64_t& end) {
 }
 
 static void letOthersHelp(const Alliance& alliance, Request& request) {
-    if (request.isFull() || request.nextHelp > now()) return;
-    const auto luck = uint32_t(request.id + request.count);
-    request.nextHelp = now() + (4 + luck * 7 % 23) * SECOND;
-    std::vector<std::string> helpers;
-    for (auto& [uid, member] : alliance.members)
-        if (uid != request.uid && !realm().lords[uid].isPlayer && !request.hasHelped(uid)) helpers.push_back(uid);
-    if (!helpers.empty()) request.help(helpers[luck % helpers.size()]);
+    while (!request.isFull() && request.nextHelp <= now()) {
+        const auto luck = uint32_t(request.id + request.count);
+        request.nextHelp += (4 + luck * 7 % 23) * SECOND;
+        std::vector<std::string> helpers;
+        for (auto& [uid, member] : alliance.members)
+            if (uid != request.uid && !realm().lords[uid].isPlayer && !request.hasHelped(uid)) helpers.push_back(uid);
+        if (helpers.empty()) return;
+        request.help(helpers[luck % helpers.size()]);
+    }
 }
 
 // A lord whom the server plays has begun something.

@@ -275,7 +275,7 @@ void remember(const Battle& battle) {
         Alliance* alliance = allianceOf(leader->uid);
         if (!alliance) continue;
         auto& battles = battlesOf(*alliance);
-        battles.insert(battles.begin(), {{"time", Happened::time()}, {"params", params.json()}});
+        battles.insert(battles.begin(), {{"time", now()}, {"params", params.json()}});
         if (battles.size() > MOST) battles.pop_back();
     }
 }
@@ -357,7 +357,6 @@ static void tearDown(Player& player, Campaign& campaign, Rally& rally) {
 
 static void arrive(Player& player, Campaign& campaign, Rally& rally) {
     March& lead = rally.lead;
-    const Happened then(lead.arriveTime);
     if (const auto place = strongholdAt(lead.x, lead.y))
         return conquer(player, campaign, rally, place->type == MapObject::honorCity ? Type::honorCity : Type::palace);
     const auto there = objectAt(player, lead.x, lead.y);

@@ -233,7 +233,7 @@ static const Message ranking("Guild_Donation_List", [](Player& player, const Val
 // The server's lords have given before, and go on.
 static const Part<int64_t, Alliance> lastTurn("donationTurn");
 static const Beat beat([](Player& player) {
-    constexpr int64_t PAUSE = 45 * SECOND;
+    constexpr int64_t PAUSE = 10 * MINUTE;
     Alliance* alliance = allianceOf(player.uid);
     const int64_t turn = now() / PAUSE;
     if (!alliance || lastTurn(*alliance) == turn) return false;

@@ -13,13 +13,36 @@ static int64_t trapRoom(const Player& player, const Buff& buff) {
     return room;
 }
 
-static void muster(Player& player, Building& building) {
-    auto& [begin, end, code, num] = building.job;
-    (isTrap(code) ? player.traps : player.army)[code] += num;
-    player.gainExp(num * config::tempArms[code].level);
+static void count(Player& player, Building& building) {
+    if (!comesToCount(building)) return;
+    const auto [code, num] = std::pair(building.job.code, building.job.num);
     player.did(Deed::Train, building.code, num);
     player.did(isTrap(code) ? Deed::Trap : Deed::Soldier, config::tempArms[code].level, num);
+}
+
+static void muster(Player& player, Building& building) {
+    const auto [code, num] = std::pair(building.job.code, building.job.num);
+    (isTrap(code) ? player.traps : player.army)[code] += num;
+    player.gainExp(num * config::tempArms[code].level);
+    count(player, building);
     if (!isTrap(code)) player.push(Push::strength, {{"army", toValue(player.army)}});
+}
+
+static bool trains(const Building& building) {
+    return building.status == Building::Working && config::tempArms.find(building.job.code);
+}
+static const Beat ready([](Player& player) {
+    for (auto& [id, building] : player.buildings)
+        if (trains(building)) count(player, building);
+    return false;
+});
+
+int64_t forceReady(const Player& player) {
+    int64_t force = 0;
+    for (auto& [id, building] : player.buildings)
+        if (trains(building) && building.job.isCounted)
+            force += building.job.num * config::tempArms[building.job.code].battle / 10;
+    return force;
 }
 
 static Value train(Player& player, const Value& content) {

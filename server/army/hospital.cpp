@@ -57,9 +57,14 @@ static const Message treat("Building_Firstaid_Treat", [](Player& player, const V
 });
 
 static const Message complete("Building_Firstaid_Treat_Complete", [](Player& player, const Value&) -> Value {
-    demand(!player.treatArmy.empty() && player.treatEndTime <= now(), Refusal::NotYet);
+    demand(player.treatEndTime <= now(), Refusal::NotYet);
     discharge(player);
     return reply(player);
+});
+static const Beat unasked([](Player& player) {
+    const bool isDone = !player.treatArmy.empty() && isLeft(player.treatEndTime);
+    if (isDone) discharge(player);
+    return isDone;
 });
 
 static const Message hurry("Building_Firstaid_Treat_SpeedUp", [](Player& player, const Value&) -> Value {

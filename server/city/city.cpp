@@ -100,8 +100,8 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
 
 static Value complete(Player& player, const Value& content) {
     Building& building = player.building(content["id"]);
-    demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
-    demand(secondsLeft(building.endUpgradeTime) <= freeSeconds(player), Refusal::NotYet);
+    if (building.status != Building::Rising) return risen(player, building);  // it has come by itself
+    demand(!building.endDestroyTime && secondsLeft(building.endUpgradeTime) <= freeSeconds(player), Refusal::NotYet);
     rise(player, building);
     return risen(player, building);
 }
@@ -137,6 +137,18 @@ static const Message destroyed("Building_Destroy_Complete", [](Player& player, c
     Value worker = player.workerOf(building.id);
     player.buildings.erase(building.id);
     return player.powers().with("worker", worker);
+});
+
+static const Beat unasked([](Player& player) {
+    for (auto& [id, each] : player.buildings) {
+        const bool isTornDown = each.endDestroyTime > 0;
+        if (each.status != Building::Rising || !isLeft(isTornDown ? each.endDestroyTime : each.endUpgradeTime))
+            continue;
+        if (!isTornDown) return rise(player, each), true;
+        player.endWork(id);
+        return player.buildings.erase(id) > 0;
+    }
+    return false;
 });
 
 static const Message buyWorker("User_Buy_Worker", [](Player& player, const Value& content) -> Value {

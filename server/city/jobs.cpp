@@ -39,4 +39,10 @@ void endJob(Building& building) {
     building.status = Building::Idle;
 }
 
+bool comesToCount(Building& building) {
+    return building.job.end <= now() && !std::exchange(building.job.isCounted, true);
+}
+
+bool isLeft(int64_t end) { return end + 10 * SECOND <= now(); }
+
 }  // namespace server

@@ -19,5 +19,9 @@ Value give(
     Player& player, Building& building, const Value& content, const Order& order, const std::function<void()>& finish);
 void speedUp(Player& player, Building& building);  // for gold; the job then is over, but not yet collected
 void endJob(Building& building);                   // refuses before its time
+// What waits to be collected counts from its end on. Tells once that it has come.
+bool comesToCount(Building& building);
+// The client asks for the end of other work as soon as that comes. It is long past: nobody is there.
+bool isLeft(int64_t end);
 
 }  // namespace server

@@ -52,9 +52,19 @@ static const Message study("Building_College_Study", [](Player& player, const Va
 
 static const Message complete("Building_College_Study_Complete", [](Player& player, const Value&) -> Value {
     Building& building = college(player);
+    if (building.status != Building::Working) return learned(player, building);  // it has come by itself
     endJob(building);
     learn(player, building);
     return learned(player, building);
+});
+static const Beat unasked([](Player& player) {
+    for (auto& [id, each] : player.buildings) {
+        if (each.code != building::college || each.status != Building::Working || !isLeft(each.job.end)) continue;
+        endJob(each);
+        learn(player, each);
+        return true;
+    }
+    return false;
 });
 
 static const Message hurry("Building_College_Study_SpeedUp", [](Player& player, const Value&) -> Value {

@@ -196,8 +196,14 @@ static const Message forged("CS_EQUIPMENT_MANUFACTURE_COMPLETE", [](Player& play
     Building& smithy = player.building(content["id"]);
     endJob(smithy);
     const Equip& equip = gainEquip(player, smithy.job.code, int(smithy.job.num));
-    player.did(Deed::Forge);
+    if (comesToCount(smithy)) player.did(Deed::Forge);
     return {{"smithy", smithy.record()}, {"equip", toValue(equip)}};
+});
+static const Beat ready([](Player& player) {
+    for (auto& [id, each] : player.buildings)
+        if (each.code == building::blacksmith && each.status == Building::Working && comesToCount(each))
+            player.did(Deed::Forge);
+    return false;
 });
 
 // --- Wearing

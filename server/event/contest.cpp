@@ -7,6 +7,7 @@
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/world/land.h"
+#include "server/world/marches.h"
 #include "tables/offers.h"
 
 namespace server {
@@ -184,11 +185,13 @@ static const Event alliances({.code = ALLIANCES,
     .did = score,
     .ended = payAll});
 
-// What has grown since the last look.
+// What has grown since the last look; so has the army, by soldiers who wait to be called out.
 static void countGrowth(Player& player) {
     constexpr const char* PARTS[] = {"buildingForce", "scienceForce", "armyForce"};
     static const Part<Value> powersOf("grown");
-    const Value powers = player.powers(), before = std::exchange(powersOf(player), powers);
+    Value powers = player.powers();
+    powers = powers.with("armyForce", powers["armyForce"].num() + forceReady(player));
+    const Value before = std::exchange(powersOf(player), powers);
     for (int part = 0; part < int(std::size(PARTS)); ++part) {
         const int64_t gain = powers[PARTS[part]].num() - before[PARTS[part]].num();
         if (before && gain > 0) player.did(Deed::Grow, part, gain);

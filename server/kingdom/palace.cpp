@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 constexpr int64_t FIRST = 5 * MINUTE, WAR = 4 * HOUR, PEACE = 20 * HOUR;
-constexpr int64_t CALM = HOUR, RELOADS = 40 * SECOND;
+constexpr int64_t CALM = HOUR, RELOADS = 10 * MINUTE;
 enum State { Peace, Free, Held, Over };
 
 constexpr std::pair<int, int> PALACE{599, 599}, TREBUCHETS[] = {{595, 600}, {600, 595}, {605, 601}, {601, 605}};
@@ -82,9 +82,10 @@ static void end(Strongholds& places) {
     proclaim(Push::news, {{"type", 1}, {"code", SETTLED}, {"content", text(110234, king.name)}});
 }
 
-// Who holds a trebuchet shoots at the others' garrison in the palace.
+// Who holds a trebuchet shoots at the others' garrison in the palace. In a whole war one of them hits a fifth of it.
 static bool shoot(Stronghold& trebuchet, Stronghold& palace) {
-    constexpr double TOLL = 0.03;
+    constexpr double TOLL = 0.01;
+    constexpr int HIT = 110238;
     const bool isEnemy = !trebuchet.holder.empty() && !trebuchet.isHeldBy(palace.holder);
     static const Part<int64_t, Stronghold> loadedAt("loaded");
     if (!isEnemy || !palace.soldiers() || loadedAt(trebuchet) > now()) return false;
@@ -96,6 +97,7 @@ static bool shoot(Stronghold& trebuchet, Stronghold& palace) {
             num -= hit;
             dead += hit;
         }
+    remember(palace, HIT, findLord(trebuchet.holder).value_or(Lord{}).name, number_format(dead));
     proclaim(Push::trebuchetShot, {{"x", trebuchet.x}, {"y", trebuchet.y}, {"dieNum", dead}});
     return true;
 }

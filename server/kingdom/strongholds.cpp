@@ -134,11 +134,10 @@ static void thin(std::vector<Troop>& troops, const Side& side) {
     }
 }
 
-static void remember(Stronghold& place, const Battle& battle) {
+void remember(Stronghold& place, int what, const std::string& attacker, const std::string& defender) {
     constexpr size_t MOST = 30;
-    std::vector<Value> records = {
-        {{"type", battle.isWon ? DrivenOut : BeatenBack}, {"attacker", battle.attackers.fighters[0].name},
-            {"defender", battle.defenders.fighters[0].name}, {"x", place.x}, {"y", place.y}, {"time", now()}}};
+    std::vector<Value> records = {{{"type", what}, {"attacker", attacker}, {"defender", defender}, {"x", place.x},
+        {"y", place.y}, {"time", now()}}};
     for (Value each : place.records)
         if (records.size() < MOST) records.push_back(each);
     place.records = Value::list(records);
@@ -165,7 +164,8 @@ bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop
         battle.fight();
         thin(troops, battle.attackers);
         thin(place.garrison, battle.defenders);
-        remember(place, battle);
+        remember(place, battle.isWon ? DrivenOut : BeatenBack, battle.attackers.fighters[0].name,
+            battle.defenders.fighters[0].name);
         if (auto* own = battle.fighter(player.uid))
             for (auto& [code, toll] : own->tolls) player.wounded[code] += toll.wounded;
         endFight(player, battle);

@@ -27,11 +27,6 @@ static const Part<Mails> mailsOf(
 static bool isUnread(const Value& mail) { return mail["isRead"].num() == 0; }
 static bool hasGift(const Value& mail) { return mail["isReceived"] && !mail["isReceived"].flag(); }
 
-static int64_t happened = 0;  // 0: now
-Happened::Happened(int64_t time) { happened = time; }
-Happened::~Happened() { happened = 0; }
-int64_t Happened::time() { return happened ? std::min(happened, now()) : now(); }
-
 void deliver(Player& player, std::string_view type, const Value& mail) {
     Mails& mails = mailsOf(player);
     if (type == "mailMessage")  // the last one of each conversation
@@ -41,7 +36,7 @@ void deliver(Player& player, std::string_view type, const Value& mail) {
     const int64_t id = ++lastId(player);
     const bool isOwn = mail["senderUid"].text() == player.uid;
     const Value record = join(mail,
-        {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", Happened::time()},
+        {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", now()},
             {"sid", kingdomOf(player)}});  // where the places lie of which it tells
     auto isOlder = [&](auto& each) { return each["recordTime"].num() <= record["recordTime"].num(); };
     mails.insert(std::ranges::find_if(mails, isOlder), record);

@@ -5,14 +5,6 @@
 namespace server {
 // A new mail of that type: kept, and told through the push channel.
 void deliver(Player& player, std::string_view type, const Value& mail);
-// While it lives, mails tell of what happened at that time.
-class Happened {
-public:
-    explicit Happened(int64_t time);
-    ~Happened();
-    Happened(const Happened&) = delete;
-    static int64_t time();  // now, when none lives
-};
 // A prize that he claims there, under the name of what has brought it. `about`: a text that may name a place or a
 // level.
 constexpr int OWN_PLACE = 110244, ALLIANCE_PLACE = 6403037;

@@ -260,7 +260,6 @@ void keepPace(Player& player) {
 }
 
 static void arrive(Player& player, Campaign& campaign, March& march) {
-    const Happened then(march.arriveTime);
     const int64_t travel = march.homeX < 0 ? march.arriveTime - march.goTime : travelTime(player, march);
     const MapObject place = placeAt(player, march.x, march.y);
     const bool isAsKnown = place.uid == march.target || strongholdAt(march.x, march.y);
@@ -343,7 +342,6 @@ static int exploredBy(const March& march, int64_t time) {
 }
 
 static void finishWork(Player& player, Campaign& campaign, March& march, int64_t time) {
-    const Happened then(time);
     const int64_t travel = travelTime(player, march);
     if (isAtSite(march)) {
         leaveSite(player, march, time);
@@ -417,6 +415,20 @@ static void regrow(Campaign& campaign) {
     campaign.regrown += hours * HOUR;
     for (auto& [tile, amount] : campaign.taken) amount -= hours * GROWS;
     std::erase_if(campaign.taken, [](auto& each) { return each.second <= 0; });
+}
+
+int64_t nextArrival(const Player& player, int64_t after) {
+    const Campaign& campaign = campaignOf(player);
+    int64_t next = INT64_MAX;
+    auto meet = [&](int64_t time) {
+        if (time > after) next = std::min(next, time);
+    };
+    for (auto* marches : {&campaign.marches, &campaign.raids})
+        for (auto& [id, march] : *marches)
+            for (int64_t time : {march.goTime, march.arriveTime, march.workEndTime, march.backTime}) meet(time);
+    meet(campaign.nextRaid);
+    meet(nextWaveTime(player));
+    return next;
 }
 
 bool advanceMarches(Player& player) {

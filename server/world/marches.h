@@ -7,6 +7,7 @@ namespace server {
 
 // Does what has come to pass since the last time, and pushes it. Tells whether there was anything.
 bool advanceMarches(Player& player);
+int64_t nextArrival(const Player& player, int64_t after);  // of his troops, or of who comes for him
 
 // At once, with all that they have; or only those on the battle field.
 void bringAllHome(Player& player, bool fromField = false);
@@ -19,6 +20,7 @@ int countMarches(const Player& player);
 void keepPace(Player& player);  // of those who gather, when his bonuses have changed
 Counts armyAbroad(const Player& player);
 Counts wholeArmy(const Player& player);            // in the city, too
+int64_t forceReady(const Player& player);          // of those who are trained but not yet called out
 void tellNewHome(Player& player, int x, int row);  // to those who are out on the same map
 
 bool isInView(const Player& player, const Value& march);  // on the map that he looks at, or home again

@@ -156,7 +156,6 @@ static void attackTroops(Player& player, March& raid, March& troops) {
 }
 
 static void arrive(Player& player, Campaign& campaign, March& raid) {
-    const Happened then(raid.arriveTime);
     const bool isFight = raid.type != Type::scout, isAtCity = !isForTroops(raid);
     if (isAtCity) player.push(Push::raidOver, {{"uid", raid.uid}, {"actionId", raid.id}});
     const bool isThere = raid.x == player.x && raid.y == player.y;
@@ -208,7 +207,7 @@ static bool advance(Player& player, Campaign& campaign, March& raid) {
 }
 
 void advanceRaids(Player& player, Campaign& campaign) {
-    constexpr int64_t PEACE = 15 * MINUTE, PAUSE = 40 * MINUTE;
+    constexpr int64_t PEACE = 15 * MINUTE, PAUSE = 4 * HOUR;
     if (!campaign.nextRaid) campaign.nextRaid = now() + PEACE;
     if (campaign.nextRaid <= now()) {
         campaign.nextRaid = now() + PAUSE;
