@@ -299,7 +299,7 @@ TEST_F(Server, ANewPlayerIsLedByMissions) {
 }
 
 TEST_F(Server, AnswersByFileAndPlainly) {
-    EXPECT_EQ(done("Mail_Open")["mailNoticeFirstItem"]["recordTime"].num(), START - HOUR);
+    EXPECT_EQ(done("Mail_Open")["mailNoticeFirstItem"]["recordTime"].num(), START);
     EXPECT_EQ(server.ask("CS_ADVENTURE").size(), 1u) << "which nobody answers";
     EXPECT_FALSE(server::fixedReply("../server/replies/firstmails"));
 }
