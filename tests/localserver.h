@@ -22,8 +22,9 @@ public:
             const Value request = Value::parse(body);
             if (request["messageId"].kind() != Value::Kind::Text) expectRow(message);  // those of the service have none
             const bool wasSame = hasSameBag();
-            reply(200, answer(message, request).json());
+            const Value answered = answer(message, request);
             for (auto& [command, pushed] : std::exchange(pushes, {})) dispatchPush(command, pushed);
+            reply(200, answered.json());
             EXPECT_TRUE(!wasSame || !answersArrive || hasSameBag()) << message;
         };
         onPush = [this](int command, const Value& body) { pushes.emplace_back(command, body); };

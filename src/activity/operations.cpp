@@ -2,7 +2,6 @@
 #include "activity/panel.h"
 #include "activity/tasks.h"
 #include "engine/listview.h"
-#include "model/global.h"
 #include "rules/events.h"
 #include "tables/offers.h"
 
@@ -55,22 +54,12 @@ private:
         addClaim(claim, {.message = "CS_REWARD_OPERATE_TASK",
                             .content = {{"activityCode", activity.code}, {"code", task}},
                             .reward = rewardOf(row),
-                            .success =
-                                [code = activity.code] {
-                                    if (!isLasting(code))
-                                        global.taskCompleteCount = std::max(0, global.taskCompleteCount - 1);
-                                },
                             .taken = [this, task] { activity.taskInfo[task] = -2; }});
     }
 
     void share(int task) {
-        const int code = activity.code;
         submit({.message = "CS_FACEBOOK_SHARE",
-            .content = {{"activityCode", code}, {"code", task}},
-            .success =
-                [code](const Value&) {
-                    if (!isLasting(code)) ++global.taskCompleteCount;
-                },
+            .content = {{"activityCode", activity.code}, {"code", task}},
             .screen = on(this, [](const Value&) { director().pop(); })});
     }
 };
