@@ -216,6 +216,23 @@ TEST_F(Wars, TheBlackKnightComesToTheGate) {
     EXPECT_TRUE(client.sees("2023.11.13"));
 }
 
+TEST_F(Wars, ASiegeEndsForWhoMovesAwayAndPaysWhoJoinsAnAllianceLater) {
+    server::Player& player = server.player();
+    auto newest = [&] { return player.more["mails"][0]["subtype"].text(); };
+    server::Alliance& alliance = *server::allianceOf(player.uid);
+    auto member = alliance.members.extract(player.uid);
+    const int64_t now = wallTime();
+    player.more.set("siege", {{"begin", now - HOUR}, {"next", now}, {"wave", 4}, {"score", 1000}});
+    client.wait(0.5);
+    EXPECT_EQ(proxy::watchtowerProxy.getData().size(), 1u) << "the last wave";
+    player.x += 30;
+    client.wait(62);
+    EXPECT_EQ(newest(), "blackKnightActionEnd");
+    alliance.members.insert(std::move(member));
+    client.wait(0.5);
+    EXPECT_EQ(newest(), "blackKnightScoreReward");
+}
+
 // The others' scores change with the day, those of a siege that has begun don't.
 TEST_F(Wars, ASiegeIsRankedByOneDay) {
     constexpr int64_t begin = NOW * 1000;

@@ -11,10 +11,11 @@ namespace server {
 namespace {
 struct Siege {
     enum Status { Closed, Open, Begun, Over };
-    int64_t begin = 0, next = 0;  // of the first wave and the next one; 0 for none
+    int64_t begin = 0, next = 0;  // of the first wave and the next one, or when the last one is over; 0 for none
     int wave = 0, failures = 0;
     int64_t score = 0, rewarded = 0;  // the last stage that brought its reward
-    FIELDS(begin, next, wave, failures, score, rewarded)
+    int alliance = 0;                 // at the last look
+    FIELDS(begin, next, wave, failures, score, rewarded, alliance)
 };
 constexpr int WAVES = 5;
 constexpr int64_t PAUSE = 10 * MINUTE;
@@ -56,11 +57,17 @@ static void tell(Player& player, const char* what, int title) {
     deliver(player, "mailActivity", {{"subtype", what}, {"title", title}, {"content", title + 1}});
 }
 
+static void reward(Player& player, Siege& siege);
 static void payRanks(Player& player, const Siege& siege);
 
 static void begin(Player& player, Siege& siege) {
     siege.begin = now();
     tell(player, "blackKnightActionStart", 110245);
+}
+
+static void end(Player& player, Siege& siege) {
+    siege.next = 0;
+    tell(player, "blackKnightActionEnd", 110247);
 }
 
 std::optional<March> nextWave(Player& player) {
@@ -70,16 +77,23 @@ std::optional<March> nextWave(Player& player) {
         payRanks(player, siege);
         siege = {.next = now() + OPEN};
     }
+    const int alliance = allianceIdOf(player.uid);
+    if (siege.begin && std::exchange(siege.alliance, alliance) != alliance) reward(player, siege);
     std::optional<March> march;
-    if (siege.next <= now() && siege.next && !hasTruce(player)) {
+    if (siege.next <= now() && siege.next && siege.wave == WAVES) {
+        end(player, siege);
+    } else if (siege.next <= now() && siege.next && !hasTruce(player)) {
         if (!siege.begin) begin(player, siege);
         march = waveOf(player, ++siege.wave);
-        siege.next = siege.wave < WAVES ? now() + PAUSE : 0;
+        siege.next = siege.wave < WAVES ? now() + PAUSE : march->arriveTime;
     }
     return march;
 }
 
-int64_t nextWaveTime(const Player& player) { return siegeOf(player).next ? siegeOf(player).next : -1; }
+int64_t nextWaveTime(const Player& player) {
+    const Siege& siege = siegeOf(player);
+    return siege.next && siege.wave < WAVES ? siege.next : -1;
+}
 
 // --- Scores
 
@@ -222,7 +236,6 @@ void endWave(Player& player, const March& march, const Battle& battle) {
     siege.score += score;
     siege.failures = isWon ? 0 : siege.failures + 1;
     constexpr int GIVES_UP = 2;
-    if (siege.failures >= GIVES_UP) siege.next = 0;
     Counts wounded;
     for (auto& [code, toll] : own.tolls)
         if (toll.wounded) wounded[code] = toll.wounded;
@@ -232,7 +245,7 @@ void endWave(Player& player, const March& march, const Battle& battle) {
             {"lostForce", own.lostForce()}, {"wounded", losses.wounded}, {"lost", losses.lost}, {"score", score},
             {"woundedArmy", toValue(wounded)}});
     reward(player, siege);
-    if (!siege.next) tell(player, "blackKnightActionEnd", 110247);
+    if (siege.failures >= GIVES_UP) end(player, siege);
 }
 
 }  // namespace server
