@@ -142,6 +142,15 @@ TEST_F(Kingdom, AKingRules) {
     EXPECT_EQ(award("1000207"), 1000);
 }
 
+TEST_F(Kingdom, CountsTheReignsThatItHasForgotten) {
+    constexpr int FIRST = 3, LATER = 25;
+    for (int reign = 0; reign < LATER; ++reign) server::crown(reign % 2 ? "1000207" : "1000311");
+    cls::ScenePalaceRank.push();
+    client.wait(0.5);
+    tap("tab_kings");
+    EXPECT_TRUE(client.sees(text(110132, FIRST + LATER - 1)));
+}
+
 TEST_F(Kingdom, OnlyTheKingRules) {
     cls::ScenePalaceRank.push();
     client.wait(0.5);
@@ -158,6 +167,7 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     server::Player& player = server.player();
     player.x = userProxy.x = 610, player.y = userProxy.y = 880;
     server::allianceOf(player.uid)->members[player.uid].role = userProxy.guildRole = 2;
+    server::strongholds().at(tileKey(600, 900)).more.set("satraps", Value::list(std::vector<Value>(20, {{"time", 0}})));
     pass(6 * MINUTE);
     ASSERT_EQ(spaProxy.getCity(600, 900)->state, 1);
     conquer(at(600, 900), March::honorCity);
@@ -176,6 +186,9 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     cls::LayerUnionHonorCity.show();
     client.wait(0.5);
     look("prizes");
+    tap("tab_governors");
+    EXPECT_TRUE(client.sees(text(123062, 21))) << "also those whom nobody remembers count";
+    tap("tab_prizes");
     tap("btn_special");
     tap("member_1000207/btn_give");
     EXPECT_TRUE(client.sees("3/4"));
@@ -193,7 +206,10 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     };
     constexpr int BOX = 0, SPECIAL = 1, GIVEN = 1000, NONE_LEFT = 110152, HAD_HIS = 110153;
     for (int expected : {GIVEN, HAD_HIS}) EXPECT_EQ(give(SPECIAL), expected);
+    tap("btn_back");
+    tap("btn_special");
     pass(8 * HOUR);
+    EXPECT_TRUE(client.sees("0/4")) << "the open page tells of the payday's end";
     EXPECT_EQ(spaProxy.getCity(600, 900)->state, 0);
     EXPECT_EQ(give(SPECIAL), NONE_LEFT);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(give(BOX), GIVEN) << "they outlast the payday";

@@ -56,13 +56,14 @@ struct Reign {
 
 struct Court {
     std::vector<Reign> reigns = {};  // the last is the king's own
+    int forgotten = 0;               // before those
     std::string name = {};           // of the kingdom
     int flag = 0;
     std::map<int, std::string> posts = {};               // who holds them
     std::map<int, std::vector<std::string>> gifts = {};  // names of those who got them
     int rate = 8, tomorrow = 8;                          // taxes, in percent
     int64_t day = 0, paidTime = 0;
-    FIELDS(reigns, name, flag, posts, gifts, rate, tomorrow, day, paidTime)
+    FIELDS(reigns, forgotten, name, flag, posts, gifts, rate, tomorrow, day, paidTime)
 
     std::string king() const { return reigns.empty() ? "" : reigns.back().uid; }
 };
@@ -95,7 +96,7 @@ void crown(const std::string& uid) {
     constexpr size_t REMEMBERED = 20;
     if (court.king().empty() && !court.reigns.empty()) court.reigns.pop_back();
     court.reigns.push_back({uid, now()});
-    if (court.reigns.size() > REMEMBERED) court.reigns.erase(court.reigns.begin());
+    if (court.reigns.size() > REMEMBERED) court.reigns.erase(court.reigns.begin()), ++court.forgotten;
 }
 
 void resign(const std::string& uid) {
@@ -169,13 +170,14 @@ static const Sight officials("CS_PALACE_OFFICIAL", [](Player&, const Value&) -> 
 
 static const Message pastKings("CS_PALACE_HALLFAME", [](Player&, const Value&) -> Value {
     std::vector<Value> list;
-    auto reigns = court().reigns;
-    reigns.pop_back();  // the king's own
-    for (auto& reign : reigns) {
+    Court court = server::court();
+    if (!court.reigns.empty()) court.reigns.pop_back();  // the king's own
+    for (auto& reign : court.reigns) {
         const Abroad there(homeOf(reign.uid));  // he may have moved away
         const Lord king = findLord(reign.uid).value_or(Lord{});
         list.push_back({{"kingId", reign.uid}, {"kingName", king.name}, {"image", king.image}, {"head", king.head},
-            {"kingTime", reign.begin}, {"guildShortName", shortNameOf(reign.uid)}});
+            {"kingTime", reign.begin}, {"guildShortName", shortNameOf(reign.uid)},
+            {"number", court.forgotten + int(list.size()) + 1}});
     }
     return {{"historyKings", Value::list(list)}};
 });

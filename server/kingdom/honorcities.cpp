@@ -24,6 +24,7 @@ struct Prize {
 constexpr Prize CONQUEROR{123047, 200302, 5}, ALLIES{123049, 200200, 10};
 
 const Part<std::vector<Value>, Stronghold> governorsOf("satraps"), givenIn("given");
+const Part<int, Stronghold> forgottenOf("forgotten");           // governors before those
 const Part<std::vector<int>, Stronghold> victorsIn("victors");  // alliances that have had the prizes
 const Part<int, Stronghold> boxesIn("boxes"), specialsIn("specials");
 
@@ -77,10 +78,16 @@ static Value rewards(const Stronghold& city) {
         {"specialRewards", tier(Special, specialsIn(city))}};
 }
 
+static Value governorRecords(const Stronghold& city) {
+    std::vector<Value> list;
+    for (Value each : governorsOf(city)) list.push_back(each.with("number", forgottenOf(city) + int(list.size()) + 1));
+    return Value::list(list);
+}
+
 static Value recordOf(const Stronghold& city) {
     Value record{{"posX", city.x}, {"posY", city.y}, {"state", city.state}, {"nextState", (city.state + 1) % 3},
         {"delay", std::max<int64_t>(0, city.until - now())}, {"occupyId", city.holder},
-        {"guildId", allianceIdOf(city.holder)}, {"satraps", Value::list(governorsOf(city))},
+        {"guildId", allianceIdOf(city.holder)}, {"satraps", governorRecords(city)},
         {"armys", garrisonRecord(city)["armys"]}, {"buffList", toValue(buffsOf(rowOf(city)))},
         {"firstRewardsNum", BOXES}, {"specialRewardsNum", SPECIALS}};
     if (const Value occupier = occupierOf(city)) record = record.with("occupyInfo", occupier);
@@ -126,7 +133,7 @@ static void advance(Stronghold& city) {
         constexpr size_t REMEMBERED = 20;
         auto& governors = governorsOf(city);
         governors.push_back(governor(city.holder, now()));
-        if (governors.size() > REMEMBERED) governors.erase(governors.begin(), governors.end() - REMEMBERED);
+        if (governors.size() > REMEMBERED) governors.erase(governors.begin()), ++forgottenOf(city);
         const bool isHeld = !city.holder.empty();
         boxesIn(city) = isHeld ? BOXES : 0;
         specialsIn(city) = isHeld ? SPECIALS : 0;

@@ -87,7 +87,7 @@ private:
             if (name.empty()) card.find<Image>("img_head").setPicture("hero/1.png");
             else updateHead(card.find<Image>("img_head"), int(last["image"].num(10001)), last["head"].text());
             setTexts(
-                card, {{"txt_count", text(123062, int(count))},
+                card, {{"txt_count", text(123062, last["number"].num(int(count)))},
                           {"txt_name", name.empty() ? text(123109) : lordName(last["guildShortName"].text(), name)}});
             setTaps(card,
                 {{"btn_governors", [satraps = city.satraps] { cls::LayerHnorCityBefore.show(satraps); }, "sound23"}});

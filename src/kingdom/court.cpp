@@ -148,7 +148,7 @@ private:
             Node& row = list.addRow<FormNode>(LAYOUT, "king");
             const std::string uid = each["kingId"].text();
             updateHead(row.find<Image>("img_head"), int(each["image"].num()), each["head"].text());
-            setTexts(row, {{"txt_reign", text(110132, int(reign))},
+            setTexts(row, {{"txt_reign", text(110132, each["number"].num(int(reign)))},
                               {"txt_date", SystemProxy::formatDate(each["kingTime"].num() / 1000).substr(0, 10)},
                               {"txt_name", lordName(each["guildShortName"].text(), each["kingName"].text())}});
             if (!uid.empty()) press(row, {.slack = 20}, [uid] { openNetLord(uid, {}, true); });

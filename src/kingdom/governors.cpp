@@ -18,7 +18,7 @@ public:
             else if (each["image"])
                 updateHead(row.find<Image>("img_head"), int(each["image"].num()), each["head"].text());
             const int64_t time = each["time"].num() / 1000;
-            setTexts(row, {{"txt_number", text(123062, int(number))},
+            setTexts(row, {{"txt_number", text(123062, each["number"].num(int(number)))},
                               {"txt_name", name.empty() ? text(123109) : lordName(each["guildShortName"].text(), name)},
                               {"txt_date", time ? SystemProxy::formatDate(time).substr(0, 10) : ""}});
         }

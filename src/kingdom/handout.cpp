@@ -8,6 +8,7 @@
 #include "model/user.h"
 #include "tables/goods.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/popups/listpopup.h"
 #include "ui/popups/toast.h"
@@ -70,7 +71,7 @@ public:
         showItems(layout.find("prize"), {goodsItem(item)});
         setTexts(layout, {{"txt_prize", config::tempGoods[item].name.id}});
         setTaps(layout, {{"btn_records", [this] { showPopup<LayerHonorCityAwardRecord>(records); }}});
-        showLeft();
+        keep(*this, [this] { showLeft(); });
         load();
     }
 
@@ -124,10 +125,7 @@ private:
             .success =
                 [x = x, y = y](
                     const Value& reply) { spaProxy.updateData(x, y, reply["specialRewards"], reply["firstRewards"]); },
-            .screen = on(this, [this](const Value&) {
-                showLeft();
-                load();
-            })});
+            .screen = on(this, [this](const Value&) { load(); })});
     }
 
     const int x, y;
