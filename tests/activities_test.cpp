@@ -316,6 +316,15 @@ TEST_F(FirstWeek, HasSevenDaysOfQuests) {
     EXPECT_FALSE(shows(fmt::format("entry_{}", SEVEN_DAYS)));
 }
 
+TEST_F(FirstWeek, TheSuppliesBeginAnewAfterIt) {
+    for (int day = 1; day <= 7; ++day) {
+        EXPECT_EQ(server.ask("Reward_Continue_Login")["continuousLoginRewardCount"].num(), day);
+        pass(1);
+        login();
+    }
+    EXPECT_EQ(userProxy.continuousLoginRewardCount, 0);
+}
+
 TEST_F(FirstWeek, WhatHeHasReachedComesByMailWhenTheTimeIsUp) {
     constexpr int QUESTS = 133218, OPENING = 2000288, HUNT = 6403011, HUNT_EVENT = 100001;
     server::Event::find(HUNT_EVENT)->hasten(4 * day::SECONDS);
@@ -365,6 +374,16 @@ TEST_F(Activities, TellsOfTheKingdomsAge) {
     tap("SceneOpenCastleLevel/btn_claim");
     EXPECT_EQ(goodsProxy.getGoodsNum(200202), held + 2);
     EXPECT_EQ(userProxy.kingLevelState, 0);
+    client.wait(3);
+    tap("SceneOpenCastleLevel/btn_close");
+    EXPECT_GT(userProxy.kingLevelCode, 0);
+
+    server::realm().calendar[137201].number = 3;
+    reply = server.ask("GET_OPEN_CASTLE_LEL_INFO");
+    cls::SceneOpenCastleLevel.show(reply["openCastleInfo"], reply["receiveFlag"]);
+    client.wait();
+    tap("SceneOpenCastleLevel/btn_claim");
+    EXPECT_EQ(userProxy.kingLevelCode, 0) << "nothing more is to come";
     client.wait(3);
     tap("SceneOpenCastleLevel/btn_close");
 

@@ -153,6 +153,8 @@ static const Event ages({.code = 137201, .days = 20, .pause = 0, .since = 120, .
 
 static int age() { return std::clamp(ages.round(), 1, LAST_AGE); }
 int ageName() { return upgrade::AGES[age() - 1].name; }
+// 0 once it has nothing more to bring.
+static int agePage(Player& player) { return age() == LAST_AGE && hasAgeGift(ages.record(player)) ? 0 : ageName(); }
 int highestCastle() { return upgrade::AGES[age() - 1].castle; }
 
 static const Message openAge("GET_OPEN_CASTLE_LEL_INFO", [](Player& player, const Value&) -> Value {
@@ -169,7 +171,7 @@ static const Message openAge("GET_OPEN_CASTLE_LEL_INFO", [](Player& player, cons
 static const Message ageReward("GET_OPENLEVEL_REWARD", [](Player& player, const Value&) -> Value {
     demand(!std::exchange(hasAgeGift(ages.record(player)), 1), Refusal::NotYet);
     payReward(player, AGE_GIFTS[age() - 1]);
-    return {{"addGoodsMap", AGE_GIFTS[age() - 1]}};
+    return {{"addGoodsMap", AGE_GIFTS[age() - 1]}, {"kingLevelCode", agePage(player)}};
 });
 
 // --- The login
@@ -185,7 +187,7 @@ void welcome(Player& player) {
     if (last) daysInARow(player) = last == today() - 1 ? daysInARow(player) + 1 : 1;
     const int days = std::clamp(daysInARow(player), 1, int(config::tempVIPPoint.size()));
     gainVipPoints(player, config::tempVIPPoint[days].vippoint);
-    if (suppliesDay(player) < today() - 1) suppliesTaken(player) = 0;
+    if (suppliesDay(player) < today() - 1 || suppliesTaken(player) == std::ssize(SUPPLIES)) suppliesTaken(player) = 0;
 }
 
 Value benefitsRecord(Player& player) {
@@ -195,7 +197,7 @@ Value benefitsRecord(Player& player) {
         {"kingHonorCount", waiting(player, castles)}, {"canRewardLogin", hasSupplies(player) ? 1 : 0},
         {"continuousLogin", daysInARow(player)}, {"heroRecruitInfo", drawsRecord(player)},
         {"heroRefreshInfo", hiresRecord(player)}, {"continuousLoginRewardCount", suppliesTaken(player)},
-        {"continueLoginReward", Value::list(week)}, {"kingLevelCode", ageName()},
+        {"continueLoginReward", Value::list(week)}, {"kingLevelCode", agePage(player)},
         {"kingLevelState", hasAgeGift(ages.record(player)) ? 0 : 1},
         {"openNextRefreshTime", age() < LAST_AGE ? ages.end() : 0}};
 }

@@ -59,7 +59,12 @@ private:
 
     void claim() {
         submitFor("addGoodsMap", {.message = "GET_OPENLEVEL_REWARD",
-                                     .success = [](const Value&) { userProxy.kingLevelState = 0; },
+                                     .success =
+                                         [](const Value& reply) {
+                                             userProxy.kingLevelState = 0;
+                                             userProxy.kingLevelCode =
+                                                 int(reply["kingLevelCode"].num(userProxy.kingLevelCode));
+                                         },
                                      .screen = on(this, [this](const Value&) { showClaim(false); })});
     }
 };
