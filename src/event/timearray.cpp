@@ -113,7 +113,7 @@ private:
         const auto [low, high] = std::pair(rank.ranknum.low, rank.ranknum.high);
         layout.find<Image>("img_rank").setPicture(fmt::format("ui/MilitaryRank_{}.png", rank.code));
         setTexts(layout, {{"txt_rank", rank.name.id}, {"txt_next", next == ranks.end() ? "" : text((*next)->name)},
-                             {"txt_points", shareText(points, high)},
+                             {"txt_points", next == ranks.end() ? number_format(points) : shareText(points, high)},
                              {"txt_place", text(105816) + ": " + number_format(state["myRank"].num())},
                              {"txt_stage", fmt::format("{}: {}/{}", text(122266),
                                                std::min(state["matrixData"]["curIndex"].num() + 1, stages), stages)}});

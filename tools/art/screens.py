@@ -5,6 +5,7 @@ Much of it is the kit again, under the name and in the size that a screen expect
 """
 import math
 import re
+from contextlib import nullcontext
 
 import arms
 import signs
@@ -205,18 +206,19 @@ def crest(p, n):
     metal = ("iron", "bronze", "silver", "gold", "gold")[(n - 1) // 4]
     cloth = ("brown", "green", "blue", "purple", "crimson")[(n - 1) // 4]
     step = (n - 1) % 4
-    if n > 8:
-        p.form("M16 22Q0 22-2 6 10 14 20 14ZM48 22Q64 22 66 6 54 14 44 14Z", metal, 1.5, 1.2)
-    if n > 16:
-        with p.at(0, -25, .5):
-            signs.crown(p)
-    with p.at(0, 2, .86):
-        arms.shield(p, cloth, metal)
-    if n > 12:
-        p.form(star(32, 30, 15), "gold", 1.4, 1.2)
-    for i in range(step + 1):
-        p.form(f"M20 {50 - i * 7}L32 {43 - i * 7} 44 {50 - i * 7}V{54 - i * 7}L32 {47 - i * 7} 20 {54 - i * 7}Z", metal,
-               1.2, 0)
+    with p.at(0, 4, .9) if n > 16 else nullcontext():  # room for the crown
+        if n > 8:
+            p.form("M16 22Q0 22-2 6 10 14 20 14ZM48 22Q64 22 66 6 54 14 44 14Z", metal, 1.5, 1.2)
+        if n > 16:
+            with p.at(0, -25, .5):
+                signs.crown(p)
+        with p.at(0, 2, .86):
+            arms.shield(p, cloth, metal)
+        if n > 12:
+            p.form(star(32, 30, 15), "gold", 1.4, 1.2)
+        for i in range(step + 1):
+            p.form(f"M20 {50 - i * 7}L32 {43 - i * 7} 44 {50 - i * 7}V{54 - i * 7}L32 {47 - i * 7} 20 {54 - i * 7}Z", metal,
+                   1.2, 0)
 
 
 def turning_coin(p, i):
