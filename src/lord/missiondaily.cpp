@@ -32,7 +32,7 @@ public:
 
     void show(const DailyQuestRow& row) {
         quest = &row;
-        const float share = float(dailyRewardProxy.getSteps(row)) / float(row.phase);
+        const float share = std::min(float(dailyRewardProxy.getSteps(row)) / float(row.phase), 1.f);
         const bool locked = isLocked(row);
         auto& icon = find<Image>("img_icon");
         icon.setPicture(iconOf(row));
