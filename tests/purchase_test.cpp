@@ -1,5 +1,6 @@
 #include "ui/popups/purchase.h"
 
+#include "engine/store.h"
 #include "link/channel.h"
 #include "model/user.h"
 #include "tables/offers.h"
@@ -15,6 +16,23 @@ TEST(Purchase, APriceWithoutAProductBuysNothing) {
     payMoney({}, {}, [&] { failed = true; });
     EXPECT_TRUE(failed);
     EXPECT_TRUE(server.sent.empty());
+}
+
+TEST(Purchase, AnOpenOrderOutlivesANewTableOfPrices) {
+    Client client;
+    LocalServer server;
+    client.show<Scene>();
+    UserProxy::uid = server.player().uid;
+    proxy::userProxy.setData(server.ask("User_Login"));
+    constexpr int NUMBER_OF_YORE = 999;
+    const auto& pack = *config::tempGoldPrice.begin();
+    store::set("orders", Value{{"7", {{"UserName", UserProxy::uid}, {"ProductId", productOf(pack).id},
+                                         {"ProductCode", NUMBER_OF_YORE}, {"OrderId", "7"}}}}
+                             .json());
+    const int64_t before = server.player().gold;
+    resumeOrders();
+    EXPECT_GE(server.player().gold, before + pack.gold);
+    EXPECT_FALSE(isOrdered(productOf(pack).id));
 }
 
 TEST(Purchase, ComesFromTheServerAlone) {

@@ -32,8 +32,7 @@ public:
         static std::random_device random;
         const std::string id = fmt::format("{}{:05}", wallTime(), random() % 100000);
         const Value content{{"ServerId", std::to_string(config::settings.ServerId)}, {"UserName", UserProxy::uid},
-            {"ChoseIndex", product.chooseIndex}, {"ProductId", product.id}, {"ProductCode", codeOf(product.id)},
-            {"OrderId", id}};
+            {"ChoseIndex", product.chooseIndex}, {"ProductId", product.id}, {"OrderId", id}};
         keep(kept().with(id, content));
         send(id, {content, std::move(success), std::move(failure)});
     }
@@ -87,7 +86,9 @@ private:
     }
 
     void send(const std::string& id) {
-        Request::sendToCenter("Google_Play_Payment", waiting[id].content,
+        const Value& order = waiting[id].content;
+        const int code = codeOf(order["ProductId"].text());  // of today: an open order may be older than its table
+        Request::sendToCenter("Google_Play_Payment", order.with("ProductCode", code),
             {.screen = on(this, [this, id](const Value& reply) { answered(id, reply["content"]); }),
                 .error = on(this, [this, id](int) {
                     if (waiting.contains(id) && waiting[id].asked == 0) Toast::show(text(6515004));
