@@ -129,6 +129,8 @@ TEST_F(PlayerTest, CountsWhatIsLeft) {
     EXPECT_EQ(userProxy.getVipPayItemList().size(), 2u);
     EXPECT_FALSE(userProxy.vipIsActive());
     EXPECT_EQ(userProxy.getRemainDonationCount(), 19);
+    userProxy.isDonationCD = 1;
+    EXPECT_EQ(userProxy.getRemainDonationCount(), 0);
     EXPECT_EQ(userProxy.getPackageRefreshTime(), 1);
     EXPECT_EQ(userProxy.getSevenTaskCompleteCount(), 4);
     EXPECT_EQ(userProxy.getRecommendedMission().code, 2402502);

@@ -161,13 +161,15 @@ void UserProxy::updateUnionData(const Value& reply) {
 
 // One costs 720 seconds, of 14400 at most.
 double UserProxy::getRemainDonationCount() const {
+    if (isDonationCD && donationEndTime > now()) return 0;  // the next one when all are free again
     return (now() + 14400 - std::max<int64_t>(donationEndTime, now())) / 720.0;
 }
 
 // The login tells it as {code: step}, everyone else as {code, step}.
 void UserProxy::setRecommendedMission(const Value& mission) {
-    if (mission["code"]) recommendedMission = read<RecommendedMission>(mission);
-    else
+    if (!mission) return;
+    recommendedMission = read<RecommendedMission>(mission);
+    if (!mission["code"])
         for (auto [code, step] : mission.members()) recommendedMission = {int(toNumber(code)), int(step.num())};
 }
 
