@@ -2,6 +2,7 @@
 #include "city/production.h"
 #include "engine/image.h"
 #include "engine/notice.h"
+#include "engine/particles.h"
 #include "engine/store.h"
 #include "model/alliance.h"
 #include "model/buff.h"
@@ -168,6 +169,19 @@ TEST_F(CityLife, BuildingsShowWhatWaitsThere) {
     robot::tap(*embassy->child(HELP));
     EXPECT_EQ(userProxy.stock(resource::food), before + 2000);
     EXPECT_FALSE(shown(building::embassy, HELP));
+}
+
+TEST_F(CityLife, TheHospitalGlittersAsLongAsThereAreWounded) {
+    City& city = enter();
+    auto* hospital = city.building(idle(building::hospital).front()->location);
+    auto& sparks = static_cast<Particles&>(hospital->find("particle"));
+    for (int wounded : {100, 0}) {
+        dispatchPush(Push::strength, {{"wounded", {{"42300001", wounded}}}});
+        aSecond();
+        home->view.moveTo(home->view.offsetFor(hospital->position(), 0.8f), 0.8f);
+        client.wait(5);
+        EXPECT_EQ(sparks.visible() && !sparks.finished(), wounded > 0);
+    }
 }
 
 TEST_F(CityLife, TheFireGoesOutByItself) {

@@ -161,8 +161,8 @@ WORK = {  # what shows that a building is at work: a picture or a soldier at dri
     416000: ("star", -10, 130, 1),
 }
 PARTICLES = {
-    428000: '  <Particles name="particle" effect="particle/WishPoolReward_1.plist" y="40" visible="no"/>',
-    411000: '  <Particles name="particle" effect="particle/WishPoolReward_1.plist" y="20" visible="no"/>',
+    428000: '  <Particles name="particle" effect="particle/ready.plist" y="40" visible="no"/>',
+    411000: '  <Particles name="particle" effect="particle/ready.plist" y="20" visible="no"/>',
 }
 
 
