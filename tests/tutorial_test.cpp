@@ -1,4 +1,4 @@
-#include "city/city.h"
+#include "city/cityview.h"
 #include "engine/button.h"
 #include "model/building.h"
 #include "model/guide.h"
@@ -427,7 +427,9 @@ TEST_F(NewLord, IsLedToWhatOpensLater) {
         login();
         director().popToRoot();
         guide.setStep(guide.getStep() == Guide::CHAPTER_END ? Guide::CHANGE_STEP : Guide::CHAPTER_END);
+        City::live()->view.setLayoutVisible(false);  // a panel lies there
         client.wait(3);
+        EXPECT_FALSE(robot::find("btn_world"));
         EXPECT_TRUE(client.sees(text(story)));
         client.tap("txt_content");
         client.wait(2);

@@ -56,7 +56,8 @@ void Stage::begin(const Cue& now) {
     idle = tries = 0;
     isSaid = false;
     if (!cue.act) return;
-    if (City* city = City::live()) city->view.setLayoutVisible(guideProxy.getStep() >= Guide::ENTER_WORLD);
+    if (City* city = City::live(); city && guideProxy.isLed())
+        city->view.setLayoutVisible(guideProxy.getStep() >= Guide::ENTER_WORLD);
     const auto& [beats, isNeedless, _] = *cue.act;
     if (size_t(cue.beat) > beats.size() || (isNeedless && isNeedless(cue.beat))) return next(true);
     const Beat& beat = beats[size_t(cue.beat) - 1];
