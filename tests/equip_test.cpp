@@ -95,6 +95,8 @@ TEST_F(Equipment, IsForgedAndWorn) {
 TEST_F(Equipment, ForgingTakesAnEarlierPiece) {
     constexpr int ARMING_SWORD = 500001;
     const int64_t earlier = equipProxy.getEquips()[0]->id;
+    global.view = RootView::City;
+    client.show<SceneBase>();  // a page over it
     cls::Layer_Equipment_Forge.show(ARMING_SWORD);
     client.wait();
     EXPECT_FALSE(shows("btn_forge"));
@@ -103,7 +105,6 @@ TEST_F(Equipment, ForgingTakesAnEarlierPiece) {
     tap("choice_0");
     EXPECT_TRUE(shows("btn_forge"));
     EXPECT_FALSE(client.sees(text(109251)));
-    global.view = RootView::World;
     tap("btn_forge");
     EXPECT_FALSE(equipProxy.getEquipById(earlier));
     EXPECT_EQ(global.forgeToShow, SMITHY);

@@ -161,7 +161,8 @@ private:
                 },
             .screen = on(this, [](const Value& reply) {
                 closeAllLayers();
-                if (!isInCity()) global.forgeToShow = int(reply["smithy"]["location"].num());
+                const bool seesCity = isInCity() && director().running() == director().rootScene();
+                if (!seesCity) global.forgeToShow = int(reply["smithy"]["location"].num());
                 fire(notice::REFRESH_EQUIPMENT_FORGE, {{"buildingInfo", reply["smithy"]}, {"notShowFinger", true}});
             })});
     }
