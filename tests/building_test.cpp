@@ -238,6 +238,26 @@ TEST_F(Buildings, FinishingCostsAllTheTimeLeft) {
     EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
 }
 
+TEST_F(Buildings, SpeedingUpGoesByTheTimeThatIsLeft) {
+    auto* farm = buildingProxy.getBuilding(FARM);
+    farm->status = building::upgrading;
+    farm->beginUpgradeTime = proxy::now();
+    farm->endUpgradeTime = proxy::now() + 3000;
+    for (auto& way : {cls::PopupSpeedUp, cls::PopupSpeedUpGoods}) {
+        way.show(farm->id);
+        client.wait(0.5);
+        farm->endUpgradeTime = farm->endUpgradeTime - 600;  // an ally has helped
+        show();
+        const std::string left = clockText(farm->endUpgradeTime - proxy::now());
+        EXPECT_TRUE(read(fmt::format("{}/text_timer", way.name)).ends_with(left));
+    }
+
+    auto& use = static_cast<Button&>(client.find("btn_use"));
+    EXPECT_TRUE(use.enabled());
+    client.type("edit_count", "0");
+    EXPECT_FALSE(use.enabled());
+}
+
 TEST_F(Buildings, GoldPaysForWhatIsMissing) {
     freeBuilders();
     player.wood = 0;

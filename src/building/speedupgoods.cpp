@@ -12,6 +12,7 @@
 #include "ui/cells/items.h"
 #include "ui/doors/popups.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/purchase.h"
 #include "ui/popups/speedup.h"
@@ -22,16 +23,11 @@ namespace {
 constexpr std::string_view UPGRADE = "Building_Upgrade_SpeedUp", HEALING = "Building_Firstaid_Treat_SpeedUp",
                            FORGING = "CS_EQUIPMENT_MANUFACTURE_SPEEDUP";
 
-TimeLeft timeLeft(int64_t buildingId) {
-    const Building* building = buildingProxy.getBuildingById(buildingId);
-    return building ? buildingProxy.getTimeLeft(*building) : TimeLeft{};
-}
-
 void store(int64_t id, std::string_view speedUp, const Value& reply, const std::function<void()>& done) {
     applyReply(reply);
     applyGoods(reply, "openGoods");
     if (speedUp == HEALING) speedup::storeHealed(reply);
-    if (timeLeft(id).seconds <= 0) {
+    if (speedup::timeLeft(id).seconds <= 0) {
         if (speedUp == FORGING) return;
         if (speedUp == UPGRADE)
             if (const Building* upgraded = buildingProxy.getBuildingById(id)) speedup::raiseDefense(*upgraded);
@@ -48,7 +44,7 @@ public:
           done(std::move(done)),
           list(layout.find<ListView>("listView")),
           count(layout.find("count").add<CountChooser>()) {
-        const TimeLeft left = timeLeft(id);
+        const TimeLeft left = speedup::timeLeft(id);
         if (left.seconds <= 0) {
             closeUnseen();
             return;
@@ -60,8 +56,14 @@ public:
         setTaps(layout, {{"btn_use", [this] { use(); }}, {"left", [this] { showPackage(package - 1); }},
                             {"right", [this] { showPackage(package + 1); }},
                             {"btn_pay", [this] { payMoney(productOf(*packages[package])); }}});
-        count.onChange = [this](int64_t chosen) { setTexts(layout, {{"txt_time", clockText(chosen * seconds())}}); };
+        count.onChange = [this](int64_t chosen) {
+            setTexts(layout, {{"txt_time", clockText(chosen * seconds())}});
+            auto& use = layout.find<Button>("btn_use");
+            use.setEnabled(chosen > 0);
+            use.setBright(chosen > 0);
+        };
         refresh();
+        keep(*this, [this] { showTime(); });  // an ally may help meanwhile
 
         constexpr int FIRST_PACKAGE = 30691, LAST_PACKAGE = 30695;
         for (int code = FIRST_PACKAGE; code <= LAST_PACKAGE; ++code)
@@ -73,12 +75,15 @@ public:
 private:
     int64_t seconds() const { return selected < 0 ? 0 : owned[size_t(selected)].row().para.amount; }
 
-    void refresh() {
-        const TimeLeft left = timeLeft(id);
+    void showTime() {
+        const TimeLeft left = speedup::timeLeft(id);
         countdown(layout.find<Text>("text_timer"), {.end = proxy::now() + left.seconds,
                                                        .begin = proxy::now() + left.seconds - left.total,
                                                        .bar = &layout.find<Bar>("loadingBar"),
                                                        .ended = [this] { close(); }});
+    }
+
+    void refresh() {
         owned = goodsProxy.getSpeedUps(message);
         list.clear();
         for (auto& goods : owned) {
@@ -87,7 +92,7 @@ private:
             Node& frame = list.addRow<ItemCell>(item, true).find("img_goods_bg");
             frame.add<FormNode>("layout/Layer_SpeedUp_Goods.csb", "chosen");
         }
-        select(chooseItem(left.seconds - freeTime));
+        select(chooseItem(speedup::timeLeft(id).seconds - freeTime));
         for (int shown : {selected + 1, selected - 1, selected}) list.showRow(shown);  // with its neighbours
     }
 
@@ -106,7 +111,7 @@ private:
         if (index < 0) return count.setRange({.least = 0, .most = 0});
 
         constexpr int64_t SHORT = 600;  // seconds that may be wasted, rather than waited for
-        const int64_t need = timeLeft(id).seconds - freeTime, each = std::max<int64_t>(1, seconds());
+        const int64_t need = speedup::timeLeft(id).seconds - freeTime, each = std::max<int64_t>(1, seconds());
         count.setRange({.most = owned[size_t(index)].num, .canBeNone = true, .roundsUp = each <= SHORT});
         count.setCount(need <= SHORT ? (need + each - 1) / each : need / each);
     }
@@ -121,13 +126,13 @@ private:
                     .screen = on(this, [this](const Value&) { goOn(); }),
                     .finished = on(this, [this] { isSending = false; })});
         });
-        if (count.count() * seconds() > timeLeft(id).seconds)
+        if (count.count() * seconds() > speedup::timeLeft(id).seconds)
             Alert::ask({.words = text(103930), .button = text(102137), .then = send});
         else send();
     }
 
     void goOn() {
-        const int64_t left = timeLeft(id).seconds;
+        const int64_t left = speedup::timeLeft(id).seconds;
         if (left <= 0 || left < freeTime || goodsProxy.getSpeedUps(message).empty()) return close();
         refresh();
     }

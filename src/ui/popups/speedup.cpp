@@ -12,9 +12,15 @@
 #include "ui/doors/popups.h"
 #include "ui/form.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/toast.h"
 
 using proxy::buildingProxy, proxy::defenseProxy, proxy::healProxy, proxy::userProxy;
+
+TimeLeft speedup::timeLeft(int64_t buildingId) {
+    const Building* building = buildingProxy.getBuildingById(buildingId);
+    return building ? buildingProxy.getTimeLeft(*building) : TimeLeft{};
+}
 
 std::string_view speedup::completeMessage(std::string_view speedUp) {
     constexpr std::pair<std::string_view, std::string_view> MESSAGES[] = {
@@ -78,8 +84,7 @@ class PopupSpeedUp : public FormPopup {
 public:
     PopupSpeedUp(int64_t buildingId, std::function<void()> done)
         : FormPopup("layout/Layer_SpeedUp.csb"), id(buildingId), done(std::move(done)) {
-        const Building* building = buildingProxy.getBuildingById(id);
-        const TimeLeft left = building ? buildingProxy.getTimeLeft(*building) : TimeLeft{};
+        const TimeLeft left = speedup::timeLeft(id);
         if (left.seconds <= 0) {
             closeUnseen();
             return;
@@ -87,12 +92,16 @@ public:
         message = left.speedUp;
         setTexts(layout, {{"txt_name", 104903}, {"text_info", 102283}, {"text_speedUp", 104903}});
         setTaps(layout, {{"btn_speedUp", [this] { speedUpTask(); }}});
-        countdown(layout.find<Text>("text_timer"), {.end = proxy::now() + left.seconds,
+        keep(*this, [this] { showTime(); });  // an ally may help meanwhile
+    }
+
+private:
+    void showTime() {
+        countdown(layout.find<Text>("text_timer"), {.end = proxy::now() + speedup::timeLeft(id).seconds,
                                                        .write = [this](int64_t seconds) { return write(seconds); },
                                                        .ended = [this] { close(); }});
     }
 
-private:
     std::string write(int64_t seconds) {
         cost = GoldProxy::calculateGold(seconds);
         setTexts(layout, {{"text_gold", number_format(cost)}});

@@ -4,6 +4,7 @@
 #include "model/building.h"
 
 namespace speedup {
+TimeLeft timeLeft(int64_t buildingId);
 std::string_view completeMessage(std::string_view speedUp);  // tells what is done, in notices and to the server
 // Pays for the rest of a building's job; `done` follows a success, also when the screen has gone.
 void buy(int64_t buildingId, std::string_view speedUp, int64_t cost, std::function<void()> done,
