@@ -409,6 +409,11 @@ TEST_F(Buildings, DetailsCountTheBonuses) {
     EXPECT_TRUE(client.sees("Farm by level"));
     client.tap("btn_close");
 
+    for (int status : {building::upgrading, building::idle}) {  // its builder is done meanwhile
+        buildingProxy.getBuilding(FARM)->status = status;
+        show();
+        EXPECT_EQ(static_cast<Button&>(client.find("btn_another")).enabled(), status == building::idle);
+    }
     client.tap("btn_another");
     EXPECT_FALSE(isOpen("NodeDetails"));
     EXPECT_GT(buildingProxy.getBuilding(FARM)->endDestroyTime, 0);

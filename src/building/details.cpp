@@ -79,8 +79,7 @@ public:
                                     if (auto* of = buildingProxy.getBuilding(site)) showPopup<LayerMoreInfo>(*of);
                                 }},
                             {"btn_another", [this] { removeBuilding(); }, "sound46"}});
-        if (!BuildingProxy::isOuterBuilding(record->code) || record->status != building::idle)
-            layout.find("btn_another").remove();
+        if (!BuildingProxy::isOuterBuilding(record->code)) layout.find("btn_another").remove();
         keep(*this, [this] { refresh(); });
     }
 
@@ -89,6 +88,10 @@ private:
         auto* record = buildingProxy.getBuilding(site);
         if (!record) return;
         describe(*record);
+        if (auto* demolish = layout.seek<Button>("btn_another")) {
+            demolish->setEnabled(record->status == building::idle);
+            demolish->setBright(record->status == building::idle);
+        }
         auto& list = layout.find<ListView>("list_info");
         list.refill([&] {
             if (config::tempBuilding[record->code].openArms.empty()) addValues(list, *record);
