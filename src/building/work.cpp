@@ -2,6 +2,7 @@
 
 #include "city/city.h"
 #include "city/jobs.h"
+#include "engine/place.h"
 #include "link/channel.h"
 #include "link/request.h"
 #include "model/buff.h"
@@ -17,6 +18,7 @@
 #include "ui/colors.h"
 #include "ui/doors/popups.h"
 #include "ui/doors/shop.h"
+#include "ui/dye.h"
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/toast.h"
@@ -55,8 +57,12 @@ void WorkPanel::show(Work next) {
 
     const auto paidTime = work.seconds - proxy::buffProxy.getBuildFreeTime();
     price = GoldProxy::calculateTotalGold(paidTime, lack.resources, lack.items);
+    const bool isFree = price <= 0;
+    dye(now, isFree ? "green" : "gold");
+    const Length coin{isFree ? 0.f : 28};  // the word alone is in the middle
+    layout.find("img_gold").setPlacement({{.size = coin}, {.size = Length{28}}});
     auto& label = layout.find<Text>("text_gold");
-    label.setText(price > 0 ? number_format(price) : text(115062));
+    label.setText(isFree ? text(115062) : number_format(price));
     label.setColor(price > proxy::userProxy.stock(resource::gold) ? COLOR_LIGHT_RED : COLOR_WHITE);
     enableButtons();
 }
