@@ -201,6 +201,10 @@ TEST_F(CityScene, TheTipClaimsAMissionOrLeadsToTheNext) {
     client.tap("img_task");
     client.wait(1);
     EXPECT_NE(City::live()->view.offset(), before);
+
+    dispatchPush(Push::mainMission, Value::map({}));  // that was the last one
+    show();
+    EXPECT_FALSE(shows("img_task"));
 }
 
 TEST_F(CityScene, TheOverviewListsWhatTheCityDoes) {

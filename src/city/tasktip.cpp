@@ -24,7 +24,8 @@ public:
           title(tip.find<Text>("txt_tip")),
           done(tip.find<Text>("txt_tip_reward")),
           claim(tip.find("txt_claim")),
-          chapter(layout.find("btn_chapter")) {
+          chapter(layout.find("btn_chapter")),
+          fold(layout.find("btn_taskTip")) {
         listen(this, notice::GET_REWARD, [this](const Value&) { celebrate(); });
         keep(*this, [this] { refresh(); });
         press(tip, [this] { tapped(); });
@@ -36,15 +37,15 @@ private:
     void refresh() {
         constexpr int LOCKED = -2;
         chapter.setVisible(userProxy.getCapitalInfo()["state"].num() == LOCKED);
-        auto* complete = userProxy.isShowCapitalInfo() ? nullptr : missionsProxy.getFirstComplete();
+        const bool isChapter = userProxy.isShowCapitalInfo();
+        auto* complete = isChapter ? nullptr : missionsProxy.getFirstComplete();
+        const int next = userProxy.getRecommendedMission().code;
+        for (Node* part : {&tip, &fold}) part->setVisible(isChapter || complete || next);
         title.setVisible(!complete);
         done.setVisible(complete);
         claim.setVisible(complete);
         if (complete) return done.setText(titleOf(complete->row()));
-        if (!userProxy.isShowCapitalInfo()) {
-            int next = userProxy.getRecommendedMission().code;
-            return title.setText(next ? titleOf(config::taskConfig[next]) : "");
-        }
+        if (!isChapter) return title.setText(next ? titleOf(config::taskConfig[next]) : "");
         auto& task = userProxy.getCapitalInfo();
         title.setText(fmt::format("{} {} ({})", text(int(task["index"].num())), text(int(task["code"].num())),
             shareText(task["state"].num(), task["total"].num())));
@@ -80,7 +81,7 @@ private:
 
     Node& tip;
     Text &title, &done;
-    Node &claim, &chapter;
+    Node &claim, &chapter, &fold;
     bool isOpen = true, isAsking = false;
 };
 }  // namespace
