@@ -1,5 +1,6 @@
 #include "hud/parts.h"
 #include "model/user.h"
+#include "ui/captions.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/chat.h"
 #include "ui/doors/heroes.h"
@@ -29,6 +30,7 @@ void addFooter(Node& layout) {
     footer.find("btn_world").setVisible(isInCity);
     footer.find("btn_main").setVisible(!isInCity);
     footer.find<Text>("txt_main").setText(text(isInCity ? 4303001 : 4303002));
+    evenOut(footer, "caption");
     setTaps(footer, {{"btn_world", leaveCity, "sound49"}, {"btn_main", [] { openCity(); }, "sound49"},
                         {"btn_hero", [] { cls::SceneNewHeroes.push(); }, "sound49"}, {"btn_rank", openRanking},
                         {"btn_bag", [] { cls::SceneGoods.push(); }, "sound52"}, {"btn_mail", openMailbox, "sound52"},

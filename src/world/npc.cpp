@@ -22,7 +22,9 @@ public:
         setTexts(layout, {{"txt_name", levelText(text(row.name), row.level)}, {"txt_dialog", row.description.id}});
         layout.find("look").add<Monster>(monster.code).playStand();
         const bool isFree = config::settings.PP;  // in the other edition all can be fought, everywhere
-        showItems(layout.find("drops"), dropsOf(row, isFree), true);
+        Node& drops = layout.find("drops");
+        showItems(drops, dropsOf(row, isFree), true);
+        for (auto& drop : drops.children()) drop->find<Text>("txt_name").setSize({122, 66});  // three lines
 
         const bool isLocked = !isFree && !row.firstkill.empty() && monster.lv > beatable();
         const std::string rule = text(103737);
