@@ -50,9 +50,9 @@ Banner::Banner() : Image("ui/toast_bg.png"), window(add<Node>()), label(window.a
     window.setSize({STENCIL_WIDTH, 40});
     window.setPosition(50, 8);
     label.setAnchor({0, 0.5f});
-    // A page that opens over the map has other things there: the news wait.
+    // A page or a menu that opens over the map has other things there: the news wait.
     eachFrame(this, [this](double) {
-        const bool waits = isPage(*director().rootScene());
+        const bool waits = isPage(*director().rootScene()) || openMenu;
         setVisible(!waits);
         label.pauseActions(waits);
     });
