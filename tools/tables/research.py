@@ -2,7 +2,7 @@
 """Writes tempCollegeBuff.tsv: the research trees of the college."""
 from rows import write
 
-TITLES = {70: 121997, 71: 121998, 72: 121999, 73: 121991, 74: 109156}
+TITLES = {70: 121997, 71: 121998, 72: 121999, 73: 121991, 74: 109248}
 
 # code, row and column in the tree, icon, researches needed before it, college level of the first and last level,
 # buff, its value at the first and last level (percent, or an amount), levels
