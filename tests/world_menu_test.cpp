@@ -452,6 +452,35 @@ TEST_F(WorldMenu, HidesGames) {
     EXPECT_EQ(taps({{24, 24}, {598, 600}, {26, 26}}), "SceneCat") << "the palace's grounds don't count";
 }
 
+TEST_F(WorldMenu, ASecondTapInHasteDragsButTapsNothing) {
+    constexpr Tile GAME{25, 25};
+    auto shoot = standIn<SceneBase>(cls::SceneShoot);
+    auto& camera = TileMenus::live()->camera;
+    const Size window = director().window();
+    const Vec2 middle{window.width / 2, window.height / 2};
+    camera.setLocation(GAME);
+    client.wait(1);
+    robot::tap(middle);
+    client.wait(0.1);
+    ASSERT_TRUE(TileMenus::live()->isOpen());
+    robot::tap(middle);
+    client.wait(0.1);
+    EXPECT_TRUE(TileMenus::live()->isOpen()) << "it would have closed it again";
+    robot::drag(middle, middle + Vec2{0, 300});
+    client.wait(0.1);
+    EXPECT_NE(camera.location(), GAME);
+
+    client.wait(1.5);
+    camera.setLocation(GAME);
+    client.wait(0.5);
+    for (int tap = 0; tap < 5; ++tap) {
+        EXPECT_NE(director().running()->name(), "SceneShoot") << tap;
+        robot::tap(middle);
+        client.wait(0.15);
+    }
+    EXPECT_EQ(director().running()->name(), "SceneShoot");
+}
+
 // --- Moving the city, on the local game server
 
 class MovingCity : public Play {

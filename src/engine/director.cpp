@@ -22,20 +22,20 @@ void Director::replace(std::unique_ptr<Scene> scene, double seconds, Passage by)
 void Director::pop(int count) { changes.push_back({nullptr, count, 0}); }
 void Director::popToRoot() { changes.push_back({nullptr, -1, 0}); }
 
-// Who taps twice in a hurry means what lay there first, not the screen or the popup that has opened since.
+// Who taps twice in a hurry means what lay there first, not the screen, the popup or the menu that has opened since.
 static struct {
-    const Node* front = nullptr;
+    const Node *front = nullptr, *menu = nullptr;
     Vec2 at;
     double time = 0;
 } lastTap;
 
 static const Node* frontOf(const Scene* running) { return running ? running->front() : nullptr; }
+static const Node* menuOf(const Scene* running) { return running ? running->menu() : nullptr; }
 
-static bool isSecondTap(const Scene* running, Vec2 at) {
+static bool isSecondTap(Vec2 at) {
     constexpr double HURRY = 0.3;
     constexpr float SPOT = 24;
-    return lastTap.front && runTime() - lastTap.time < HURRY && (at - lastTap.at).length() < SPOT &&
-           lastTap.front != frontOf(running);
+    return lastTap.front && runTime() - lastTap.time < HURRY && (at - lastTap.at).length() < SPOT;
 }
 
 void Director::clear() {
@@ -140,22 +140,28 @@ static bool isInside(const Node* node, const Node* ancestor) {
 }
 
 void Director::press(int id, Vec2 at) {
-    if (isSecondTap(running(), at)) return;
+    const bool isSecond = isSecondTap(at), isHasty = isSecond && lastTap.menu != menuOf(running());
+    if (isSecond && lastTap.front != frontOf(running())) return;
     if (typist && !typingAt.contains(at)) setTyping(nullptr);
     if (isChanging() || find(id)) return;
     std::vector<Claim> asked;
     collect(*above, at, asked);
     if (running()) collect(*running(), at, asked);
 
-    fingers.push_back({{id, at, at, at}, {}});
+    const Touch touch{.id = id, .at = at, .start = at, .last = at, .isHasty = isHasty};
+    fingers.push_back({touch, {}});
     Weak<Node> swallower;
     bool swallowed = false;
     for (auto& each : asked) {
-        if (!each.node || (swallowed && !(each.handler->watches && isInside(swallower.get(), each.node.get()))))
-            continue;
+        if (!each.node || (isHasty && !each.handler->watches)) continue;
+        if (swallowed && !(each.handler->watches && isInside(swallower.get(), each.node.get()))) continue;
         bool claimed = false;
         if (each.handler->pressed)
-            guarded("a touch", [&] { claimed = each.handler->pressed(Touch{id, at, at, at, swallowed}); });
+            guarded("a touch", [&] {
+                Touch begun = touch;
+                begun.taken = swallowed;
+                claimed = each.handler->pressed(begun);
+            });
         Finger* finger = find(id);
         if (!finger) return;  // the press itself ended the touch
         if (!claimed) continue;
@@ -199,7 +205,7 @@ void Director::release(int id, Vec2 at) {
     if (!finger) return;
     Finger ended = std::move(*finger);
     std::erase_if(fingers, [&](const Finger& each) { return each.touch.id == id; });
-    lastTap = {frontOf(running()), at, runTime()};
+    if (!ended.touch.isHasty) lastTap = {frontOf(running()), menuOf(running()), at, runTime()};
     answering = true;
     eachClaim(ended, &TouchHandler::released);
     answering = false;

@@ -11,7 +11,8 @@ class Scene : public Node {
 public:
     Scene();
     virtual void back();  // the back key; pops the scene unless it has something better to do
-    virtual const Node* front() const { return this; }  // itself, or what has opened over it
+    virtual const Node* front() const { return this; }    // itself, or the popup that has opened over it
+    virtual const Node* menu() const { return nullptr; }  // that is open beside what it is about, with nothing over it
 };
 
 enum class Key { Backspace, Delete, Left, Right, Up, Down, Home, End, Enter, Paste, Copy };

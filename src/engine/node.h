@@ -21,6 +21,7 @@ struct Touch {
     Vec2 at, start, last;  // in window (design) space
     bool taken = false;    // on press: something in front has swallowed it
     float farthest = 0;    // from the start, so far: a finger that strayed and came back is no tap
+    bool isHasty = false;  // a second tap while the first one's menu comes up: it may drag, and taps nothing
     Vec2 delta() const { return at - last; }
 };
 

@@ -100,6 +100,10 @@ float ScrollView::pastEnd() const {
 bool ScrollView::pressed(const Touch& touch) {
     if (!covers(touch.at)) return false;
     if (finger != -1) return true;  // a second finger does nothing
+    if (touch.isHasty) {            // what the first tap has set going goes on, until this one drags
+        follow(touch.id);
+        return true;
+    }
     bool caught = isScrolling && motion.running() && (course || flight.length() > RESTING);
     if (isScrolling) halt();
     follow(touch.id);
@@ -135,6 +139,7 @@ bool ScrollView::canDrag(Vec2 by) const {
 }
 
 void ScrollView::beginDrag(const Touch& touch) {
+    halt();
     endItem(Item::Cancelled);
     director().takeOver(touch.id, *handler);
     if (!std::exchange(isDragging, true)) tell(onDragStart);

@@ -61,7 +61,11 @@ Popup* openPopup(const Node& scene) {
 
 const Node* SceneBase::front() const {
     const Node* popup = topPopup(*this, [](const Popup& popup) { return popup.visible() && !popup.isVeil(); });
-    return popup ? popup : openMenu && openMenu->awake() ? openMenu.get() : this;
+    return popup ? popup : this;
+}
+
+const Node* SceneBase::menu() const {
+    return front() == this && openMenu && openMenu->awake() ? openMenu.get() : nullptr;
 }
 
 void SceneBase::back() {

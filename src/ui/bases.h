@@ -36,10 +36,11 @@ private:
 
 class SceneBase : public Scene {
 public:
-    void back() final;                   // closes the topmost popup, else asks the screen
-    const Node* front() const override;  // that popup, else the menu over the map, else the screen
-    virtual void onKeyBack();            // pops the screen
-    void clearAllPanel();                // all popups go, without their hooks
+    void back() final;  // closes the topmost popup, else asks the screen
+    const Node* front() const override;
+    const Node* menu() const override;
+    virtual void onKeyBack();  // pops the screen
+    void clearAllPanel();      // all popups go, without their hooks
 };
 
 inline Weak<Node> openMenu;  // round a building, at a tile, or beside the map

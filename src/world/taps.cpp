@@ -21,6 +21,7 @@ TileMenus* TileMenus::live() { return newest.get(); }
 TileMenus::TileMenus(WorldCamera& camera) : camera(camera) {
     newest = *this;
     camera.onTileTouched = [this](Tile tile) { tap(tile); };
+    camera.onTouchedAgain = [this](Tile tile) { findHiddenGames(tile); };
     camera.onArrived = [this] { removeTip(true); };
     camera.world.onRedrawn = [this](Tile tile) { redrawn(tile); };
     keep(*this, [this] {  // war and peace change what one can do at a place

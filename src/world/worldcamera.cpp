@@ -9,12 +9,13 @@ WorldCamera::WorldCamera(const MapKind& kind, bool playMigrate)
     setInnerSize(world.size());
     setZoomLimits(DEFAULT_SCALE, DEFAULT_SCALE);
     // A finger that moves the map is the view's own.
-    world.onTouch({.pressed = [](const Touch&) { return true; },
+    world.onTouch({.pressed = [](const Touch& touch) { return !touch.taken; },
         .released =
             [this](const Touch& touch) {
-                if (onTileTouched) onTileTouched(world.touchedTile(touch.at));
+                if (auto& f = touch.isHasty ? onTouchedAgain : onTileTouched) f(world.touchedTile(touch.at));
             },
-        .swallows = false});
+        .swallows = false,
+        .watches = true});
 }
 
 Vec2 WorldCamera::exactLocation() const {

@@ -18,9 +18,10 @@ public:
 
     std::function<void(bool isMoving)> onTileChanged;  // another tile is in the middle; it may not be the last
     std::function<void(Tile)> onTileTouched;
-    std::function<void()> onArrived;  // at the end of a slide, before it taps the tile
-    std::function<void()> onMenu;     // one has opened over a tile, or closed
-    std::function<bool()> isLoading;  // what stands round the middle
+    std::function<void(Tile)> onTouchedAgain;  // in haste, as its menu comes up or goes
+    std::function<void()> onArrived;           // at the end of a slide, before it taps the tile
+    std::function<void()> onMenu;              // one has opened over a tile, or closed
+    std::function<bool()> isLoading;           // what stands round the middle
 
 private:
     void shifted() override;
