@@ -58,6 +58,14 @@ TEST_F(Countryside, AMonsterOfEachLevelIsFound) {
     }
 }
 
+TEST_F(Countryside, WhatHisTroopsHaveSetOutForIsNotFoundAgain) {
+    const MapObject first = find(MapObject::monster, 5);
+    send(server::Type::attack, first);
+    const MapObject next = find(MapObject::monster, 5);
+    EXPECT_EQ(next.lv, 5);
+    EXPECT_NE(next.key(), first.key());
+}
+
 TEST_F(Countryside, OtherLordsGatherAndCanBeDrivenAway) {
     const auto objects = server::objectsNear(lord, lord.x, lord.y, 40);
     auto field = std::ranges::find_if(objects, [&](auto& each) {

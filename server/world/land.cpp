@@ -362,7 +362,13 @@ static MapObject track(Player& player, int level) {
     throw Refused{Refusal::NotYet, {}};
 }
 
-// Without a level it is a monster of those that he can beat.
+static bool isHunted(const Player& player, const MapObject& object) {
+    return std::ranges::any_of(campaignOf(player).marches, [&](auto& each) {
+        return each.second.state != "back" && each.second.x == object.x && each.second.y == object.y;
+    });
+}
+
+// Without a level it is a monster of those that he can beat. What his troops have set out for is theirs.
 static const Sight findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, const Value& content) -> Value {
     constexpr int STRONGEST = 30;
     const int type = int(content["type"].num());
@@ -371,7 +377,7 @@ static const Sight findObject("CS_WORLD_GET_RESOURCE_POINT", [](Player& player, 
     auto found = nearest(player, int(content["x"].num()), int(content["y"].num()), [&](const MapObject& each) {
         const bool isKind = type > 10000 ? each.code == type : each.type == type;
         const bool isTaken = each.type == MapObject::resource && !each.uid.empty();
-        return isKind && !isTaken && each.uid != player.uid && (!level || each.lv == level);
+        return isKind && !isTaken && each.uid != player.uid && (!level || each.lv == level) && !isHunted(player, each);
     });
     if (!found && type == MapObject::monster && level <= STRONGEST && livesHere(player)) found = track(player, level);
     if (!found) return {{"typeList", Value::list({})}};
