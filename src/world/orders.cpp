@@ -4,10 +4,13 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "model/march.h"
+#include "model/study.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "rules/day.h"
 #include "rules/marching.h"
+#include "tables/bonuses.h"
+#include "tables/offers.h"
 #include "ui/cells/count.h"
 #include "ui/cells/items.h"
 #include "ui/cells/tabs.h"
@@ -16,6 +19,7 @@
 #include "ui/doors/shop.h"
 #include "ui/doors/world.h"
 #include "ui/openers.h"
+#include "ui/popups/toast.h"
 
 namespace {
 class PopupDeclare : public FormPopup {
@@ -83,8 +87,15 @@ private:
 class PopupOverMarch : public FormPopup {
 public:
     explicit PopupOverMarch(int most) : FormPopup("layout/Layer_OverMarch.csb") {
+        constexpr int SECOND_BANNER = 731100, ALL_OUT = -7116;
+        auto& study = config::tempCollegeBuff[SECOND_BANNER];
+        if (proxy::studyProxy.getSkillLevel(study.code) >= study.maxLv && hasMostOfVip()) {
+            closeUnseen();
+            Toast::show(text(ALL_OUT));
+            return;
+        }
         setTexts(
-            layout, {{"txt_info", text(108863, most, text(120070))}, {"btn_vip", 114020}, {"btn_college", 108865}});
+            layout, {{"txt_info", text(108863, most, text(study.name))}, {"btn_vip", 114020}, {"btn_college", 108865}});
         setTaps(layout, {{"btn_vip",
                              [this] {
                                  close();
@@ -96,6 +107,17 @@ public:
                                      cls::SceneCollege.push();
                                  else openCity();
                              }}});
+    }
+
+private:
+    static bool hasMostOfVip() {
+        auto marches = [](int level) {
+            auto& buffs = config::tempVIP[level].buff;
+            auto more = std::ranges::find(buffs, int(buff::extraMarches), [](auto& each) { return int(each.buff); });
+            return more == buffs.end() ? 0 : more->value;
+        };
+        return proxy::userProxy.vipIsActive() &&
+               marches(proxy::userProxy.getVipLevel()) >= marches(int(config::tempVIP.size()) - 1);
     }
 };
 const bool opened = cls::PopupDeclare.opens<PopupDeclare>() && cls::PopupExplore.opens<PopupExplore>() &&
