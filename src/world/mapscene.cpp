@@ -89,7 +89,7 @@ void MapScene::connectMarches() {
                                               [this](auto& march) {
                                                   list->addTip(march);
                                                   pointHome();
-                                                  if (march.startTime >= since) leadBack();
+                                                  if (march.state == "go" && march.startTime >= since) leadBack();
                                               },
                                           .removeTip =
                                               [this](auto& march) {
