@@ -31,12 +31,17 @@ Look lookOfCastle(const Bookmark& mark) {
         mark.status == MapObject::RAIDERS ? "world/resrobots.png" : castlePicture(mark.lv)};
 }
 
-Look lookOf(const Bookmark& mark) {
+Look plainLookOf(const Bookmark& mark) {
     const ObjectKind &land = objectKind(0), &there = objectKind(mark.id), &kind = there.name ? there : land;
     Look look{text(kind.name), kind.picture};
     if (mark.id == MapObject::resource) look = lookOfField(mark);
     else if (mark.id == MapObject::castle) look = lookOfCastle(mark);
     if (mark.name != text(land.name)) look.name = mark.name;
+    return look;
+}
+
+Look lookOf(const Bookmark& mark) {
+    Look look = plainLookOf(mark);
     if (mark.id == MapObject::castle) look.name = levelText(look.name, mark.lv);
     return look;
 }
@@ -91,7 +96,7 @@ private:
     }
 
     void edit(const Bookmark& mark) {
-        cls::PopupSaveLocation.show(mark.x, mark.y, mark.name, on(this, [this] { refresh(); }));
+        cls::PopupSaveLocation.show(mark.x, mark.y, plainLookOf(mark).name, on(this, [this] { refresh(); }));
     }
 
     void askToDelete(const Bookmark& mark) {

@@ -85,7 +85,7 @@ public:
         words.setPlaceholder(name.empty() ? text(108503) : name);   // what is typed takes its place
         for (auto& mark : proxy::locationProxy.get(Bookmark::all))  // he changes one that is there
             if (mark.x == x && mark.y == y) {
-                words.setText(mark.name);
+                words.setText(mark.name == text(objectKind(0).name) ? name : mark.name);
                 choices.choose(std::clamp<int>(mark.type, FIRST, Bookmark::enemy) - FIRST);
             }
         setTaps(layout, {{"btn_ok", [this] { save(); }}});
