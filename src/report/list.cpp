@@ -42,10 +42,14 @@ void showJourney(Node& entry, const Mail& report, const Journey& journey) {
     setTexts(entry,
         {{"txt_result", journey.result}, {"txt_target", journey.target},
             {"txt_force", lost ? number_format(-lost) : "0"}, {"txt_sent", number_format(report["totalArmyNum"].num())},
-            {"txt_wounded", number_format(report["injuredNum"].num())},
             {"txt_left", number_format(report["leftArmyNum"].num())},
             {"txt_gains", journey.gains.empty() ? "" : text(105562)}, {"txt_source", journey.source},
             {"txt_words", journey.words}});
+    // Only who has no beds left loses men there.
+    const int64_t hurt = report["injuredNum"].num(),
+                  dead = report["totalArmyNum"].num() - hurt - report["leftArmyNum"].num();
+    setTexts(entry, {{"txt_hurt", dead > 0 ? text(105545) + "/" + text(105544) : text(105545)},
+                        {"txt_wounded", dead > 0 ? shareText(hurt, dead) : number_format(hurt)}});
     entry.find<Text>("txt_result").setColor(journey.isLost ? COLOR_RED : COLOR_GREEN);
     showItems(entry.find("list"), journey.gains, true);
 }
