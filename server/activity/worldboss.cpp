@@ -2,6 +2,7 @@
 #include "model/system.h"
 #include "server/activity/activities.h"
 #include "server/army/host.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
 #include "server/world/errands.h"
@@ -9,7 +10,7 @@
 
 namespace server {
 
-constexpr int FIRST = 100001, SECOND = 100002;
+constexpr int FIRST_BOSS = 100001, SECOND_BOSS = 100002;
 
 static void payHunt(const Event& event, Player& player, Parts& record);
 static const Event bosses({.code = 90028,
@@ -21,22 +22,22 @@ static const Event bosses({.code = 90028,
 // The kingdom wears them down by and by.
 static int64_t healthOf(int boss) {
     const int64_t passed = std::clamp<int64_t>(now() - bosses.begin(), 0, 3 * DAY);
-    return 10'000'000 - passed * (boss == FIRST ? 9 : 7) / 259;
+    return 10'000'000 - passed * (boss == FIRST_BOSS ? 9 : 7) / 259;
 }
 
 std::vector<MapObject> worldBosses() {
-    static constexpr struct { int code, x, y; } PLACES[] = {{FIRST, 396, 398}, {SECOND, 372, 402}};
+    static constexpr struct { int code, x, y; } PLACES[] = {{FIRST_BOSS, 396, 398}, {SECOND_BOSS, 372, 402}};
     if (!bosses.isRunning()) return {};
     std::vector<MapObject> objects;
     for (auto& each : PLACES) {
-        static std::map<int, std::pair<int, int>> found;
-        auto& place = found[each.code];
-        if (!place.first) place = castleRoomNear(each.x, each.y);
+        static std::map<std::pair<int, int>, std::pair<int, int>> found;
+        auto& place = found[{realm().kingdom, each.code}];
+        if (!place.first) place = roomFor(each.x, each.y);
         MapObject boss;
         boss.type = MapObject::worldBoss;
         boss.code = each.code;
         boss.size = objectKind(boss.type).size;
-        boss.lv = each.code == FIRST ? 10 : 20;
+        boss.lv = each.code == FIRST_BOSS ? 10 : 20;
         std::tie(boss.x, boss.y) = place;
         boss.id = boss.key();
         boss.maxHp = 10'000'000;
@@ -68,13 +69,13 @@ static std::vector<std::pair<int64_t, const Lord*>> huntersOf(
 // For the damage that he has done to both, for his best place, and for the last blow before they fell.
 static void payHunt(const Event& event, Player& player, Parts& record) {
     const Value prizes = fixedReply("worldboss");
-    const int64_t damage = damageIn(record, FIRST) + damageIn(record, SECOND);
+    const int64_t damage = damageIn(record, FIRST_BOSS) + damageIn(record, SECOND_BOSS);
     if (!damage) return;
     Value gift = Value::map({});
     for (Value step : prizes["damageRewardList"])
         if (damage >= step["damage"].num()) gift = together(gift, step["reward"]);
     int64_t best = INT64_MAX;
-    for (int boss : {FIRST, SECOND}) {
+    for (int boss : {FIRST_BOSS, SECOND_BOSS}) {
         const auto hunters = huntersOf(player, boss, damageIn(record, boss), event.plan.days * 24);
         const auto own = std::ranges::find(hunters, player.uid, [](auto& each) { return each.second->uid; });
         if (damageIn(record, boss)) best = std::min<int64_t>(best, own - hunters.begin() + 1);
@@ -153,7 +154,7 @@ static const Message positions("CS_GET_SMALLWORLD_POSITION", [](Player&, const V
 });
 
 static const Message prizes("CS_GET_WORLD_BOSS_REWARD", [](Player& player, const Value&) -> Value {
-    return fixedReply("worldboss").with("myDamage", damageOf(player, FIRST) + damageOf(player, SECOND));
+    return fixedReply("worldboss").with("myDamage", damageOf(player, FIRST_BOSS) + damageOf(player, SECOND_BOSS));
 });
 
 }  // namespace server
