@@ -96,7 +96,7 @@ int64_t homeOf(std::string_view uid) {
 
 Abroad::Abroad(int64_t number) {
     if (number == home || !number) return;
-    demand(isOpen(number), CLOSED);
+    demand(isOpen(number) || farKingdoms().contains(int(number)), CLOSED);
     enterKingdom(number);
 }
 
