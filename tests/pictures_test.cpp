@@ -163,6 +163,9 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     auto sum = crc32(0, reinterpret_cast<const Bytef*>(&huge[12]), 17);
     for (size_t i = 0; i < 4; ++i) huge[29 + i] = char(sum >> (24 - 8 * i));
 
+    const std::string jpeg = *files::read("t/whole.jpeg");
+    write("endless.jpeg", jpeg.substr(0, jpeg.size() - 2));  // only its end mark is missing
+    write("cut.jpeg", jpeg.substr(0, jpeg.size() - 20));
     write("cut.png", png.substr(0, png.size() / 2));
     write("huge.png", huge);
     write("text.png", "<html>404</html>");
@@ -178,9 +181,9 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
     std::string many = "<g id='0'/>";  // 2 to the 40th
     for (int i = 0; i < 40; ++i) many += fmt::format("<g id='{}'><use href='#{}'/><use href='#{}'/></g>", i + 1, i, i);
     write("many.svg", "<svg width='9' height='9'>" + many + "</svg>");
-    for (const char* name : {"t/arc.png", "t/dashes.png", "t/many.png", "t/cut.png", "t/huge.png", "t/text.png",
-             "t/empty.png", "t/open.png", "t/wide.png", "t/sizeless.png", "t/ring.png", "t/path.png", "t/flat.png",
-             "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
+    for (const char* name : {"t/arc.png", "t/dashes.png", "t/many.png", "t/cut.png", "t/cut.jpeg", "t/huge.png",
+             "t/text.png", "t/empty.png", "t/open.png", "t/wide.png", "t/sizeless.png", "t/ring.png", "t/path.png",
+             "t/flat.png", "../pictures/t/whole.png", "/etc/passwd", "t/a b.png"}) {
         forgetPicture(name);
         lines.clear();
         Image& image = put(name, {100, 100});
@@ -195,7 +198,7 @@ TEST_F(Pictures, thatCannotBeShownLeaveOneLineAndAStandIn) {
 
     lines.clear();
     EXPECT_FALSE(pictureExists("t/none.png"));
-    for (const char* name : {"t/whole.png", "t/whole.jpeg"}) {
+    for (const char* name : {"t/whole.png", "t/whole.jpeg", "t/endless.jpeg"}) {
         put(name, {100, 100});
         draw();
         EXPECT_GT(at(114, 109).r, 250) << name;

@@ -106,7 +106,8 @@ void checkPng(std::string_view png) {
 }
 
 // A JPEG may also come in many scans, each of which goes over the whole picture: a small file could take minutes.
-void checkJpeg(std::string_view jpeg) {
+// Whether it has its end mark.
+bool checkJpeg(std::string_view jpeg) {
     constexpr size_t MOST = size_t{LARGEST_SIDE} * LARGEST_SIDE * 16;  // pixels to go over
     auto number = [&](size_t at) {
         return at + 1 < jpeg.size() ? size_t(uint8_t(jpeg[at]) << 8 | uint8_t(jpeg[at + 1])) : 0;
@@ -114,7 +115,7 @@ void checkJpeg(std::string_view jpeg) {
     size_t pixels = 0, scans = 0;
     for (size_t at = 2; at + 1 < jpeg.size();) {
         const uint8_t mark = jpeg[at] == '\xFF' ? uint8_t(jpeg[at + 1]) : 0;
-        if (mark == 0xD9) return;  // its end
+        if (mark == 0xD9) return true;
         const bool isSegment = mark >= 0xC0 && mark != 0xFF && !(mark >= 0xD0 && mark <= 0xD8);
         if (!isSegment) {  // what a scan holds
             ++at;
@@ -125,7 +126,8 @@ void checkJpeg(std::string_view jpeg) {
         if (mark == 0xDA && pixels * ++scans > MOST) throw std::runtime_error("it takes too long to read");
         at += 2 + number(at + 2);
     }
-    throw std::runtime_error(CUT_OFF);
+    if (scans != 1) throw std::runtime_error(CUT_OFF);
+    return false;
 }
 
 }  // namespace
@@ -133,13 +135,15 @@ void checkJpeg(std::string_view jpeg) {
 Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
     const char* kind = bytes.starts_with("\x89PNG") ? "png" : bytes.starts_with("\xFF\xD8\xFF") ? "jpeg" : nullptr;
     if (!kind) throw std::runtime_error("it is neither PNG nor JPEG");
-    if (!sizeOnly) *kind == 'p' ? checkPng(bytes) : checkJpeg(bytes);
+    const bool isJpeg = *kind == 'j';
+    if (!sizeOnly && !isJpeg) checkPng(bytes);
+    const bool hasEnd = sizeOnly || !isJpeg || checkJpeg(bytes);
     Trouble trouble;
     Held<GdkPixbufLoader, g_object_unref> loader(gdk_pixbuf_loader_new_with_type(kind, &trouble.error));
     if (!loader) throw trouble.why();
 
     struct Found {
-        int width = 0, height = 0;
+        int width = 0, height = 0, rows = 0;
         bool sizeOnly;
     } found{.sizeOnly = sizeOnly};
     auto onSize = +[](GdkPixbufLoader* loader, int width, int height, Found* found) {
@@ -147,11 +151,18 @@ Pixels readPhoto(const std::string& bytes, bool sizeOnly) {
         // No size ends the reading before it takes memory.
         if (found->sizeOnly || width > LARGEST_SIDE || height > LARGEST_SIDE) gdk_pixbuf_loader_set_size(loader, 0, 0);
     };
+    auto onRows = +[](GdkPixbufLoader*, int, int y, int, int count, Found* found) { found->rows = y + count; };
     g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(onSize), &found);
+    g_signal_connect(loader.get(), "area-updated", G_CALLBACK(onRows), &found);
     bool whole = gdk_pixbuf_loader_write(
         loader.get(), reinterpret_cast<const guchar*>(bytes.data()), bytes.size(), &trouble.error);
+    // With some bytes to look ahead at, the last row comes if all of it is there; closing would make up the rest.
+    constexpr guchar AHEAD[8] = {};
+    if (whole && !hasEnd) whole = gdk_pixbuf_loader_write(loader.get(), AHEAD, sizeof AHEAD, &trouble.error);
+    const bool isCut = !hasEnd && found.rows < found.height;
     whole = gdk_pixbuf_loader_close(loader.get(), whole ? &trouble.error : nullptr) && whole;
     if (found.width) checkSize(found.width, found.height);
+    if (isCut) throw std::runtime_error(CUT_OFF);
     Pixels pixels{{float(found.width), float(found.height)}};
     if (sizeOnly && found.width) return pixels;
     GdkPixbuf* image = gdk_pixbuf_loader_get_pixbuf(loader.get());
