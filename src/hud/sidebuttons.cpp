@@ -30,7 +30,10 @@ static void openFirstPurchase() {
     Request::send("GET_REFRESHPACKAGE_CODE", {{"packageCode", FIRST_PURCHASE}},
         {.success =
                 [](const Value& reply) {
-                    if (const Value package = reply["packageData"]) config::tempPackage.add(package);
+                    Value package = reply["packageData"];
+                    if (const Value product = package["Pelmora_product_id"])  // it may be written so
+                        package = package.with("pelmora_product_id", product);
+                    if (package) config::tempPackage.add(package);
                 },
             .screen = [](const Value&) { cls::LayerPackage.show(FIRST_PURCHASE); }});
 }
