@@ -106,6 +106,18 @@ TEST_F(Wars, ALostCityBurns) {
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), server.player().army[42300001]);
 }
 
+TEST_F(Wars, WhoMovesAwayIsNoLongerWarned) {
+    server::sendRaid(server.player(), March::attack);
+    client.wait(0.1);
+    ASSERT_TRUE(proxy::watchtowerProxy.hasAction());
+    const auto [x, y] = *server::nearestPlace(
+        userProxy.x + 40, userProxy.y, [&](int atX, int atY) { return server::cityFits(server.player(), atX, atY); });
+    server.ask("World_Migrate", {{"toPosX", x}, {"toPosY", y}, {"isPurchaseAndUse", 1}});
+    client.wait(0.1);
+    EXPECT_FALSE(proxy::watchtowerProxy.hasAction());
+    EXPECT_EQ(server::incomingMarches(server.player()).size(), 0u);
+}
+
 TEST_F(Wars, TalentsSaveHisGoodsAndHisTraps) {
     constexpr int SEALED_VAULTS = 612000, MEND_THE_TRAPS = 621900, LOGS = 41600001;
     auto& lord = server.player();
@@ -177,7 +189,7 @@ TEST_F(Wars, WhoComesBackHearsWhatHappenedWhileHeWasAway) {
     };
     lord.usingGoods[SHIELD] = NOW * 1000 + HOUR;
     attackAndLeave(NOW * 1000);
-    EXPECT_EQ(emailProxy.getFolder("mailWar")->mails.size(), 0u) << "his shield held until then";
+    EXPECT_EQ(newest().type, "mailWarTip") << "his shield held until then";
     const int64_t fought = attackAndLeave(wallTime());
     EXPECT_EQ(newest()["recordTime"].num(), fought);
     EXPECT_EQ(newest()["isWin"].num(), 0);

@@ -3,6 +3,7 @@
 #include "link/settings.h"
 #include "server/activity/activities.h"
 #include "server/message.h"
+#include "server/world/campaign.h"
 #include "server/world/marches.h"
 
 namespace server {
@@ -46,6 +47,9 @@ void moveCity(Player& player, int x, int row) {
     if (isOnField(row)) visitOf(player).x = x, visitOf(player).y = shownRow(row);
     else player.x = x, player.y = row;
     tellNewHome(player, x, row);
+    for (auto& [id, raid] : campaignOf(player).raids)  // who comes for him finds nobody
+        if (raid.x != player.x || raid.y != player.y)
+            player.push(Push::raidOver, {{"uid", raid.uid}, {"actionId", id}});
 }
 
 std::pair<int, int> moveByChance(Player& player, int firstRow) {

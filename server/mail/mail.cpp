@@ -4,6 +4,8 @@
 #include "server/alliance/tech.h"
 #include "server/kingdom/kingdoms.h"
 #include "server/message.h"
+#include "server/realm.h"
+#include "tables/text.h"
 
 #include <set>
 
@@ -58,6 +60,11 @@ void sendPrize(Player& player, const Value& title, const Value& gift, int64_t pa
 void sendLeft(Player& player, const Value& title, const Value& gift) {
     constexpr int ABOUT = 6542500;
     sendPrize(player, title, gift, 0, ABOUT);
+}
+
+void tellShieldHeld(Player& player, const Lord& attacker) {
+    constexpr int PEACE = 6208117, KEPT_OFF = 3110123, HELD = 3110124;
+    deliver(player, "mailWarTip", {{"tiptitle", PEACE}, {"title", HELD}, {"content", text(KEPT_OFF, attacker.name)}});
 }
 
 Value together(Value gift, const Value& more) {

@@ -43,7 +43,8 @@ static Value incoming(const March& march, int64_t nextWave = -1) {
 Value incomingMarches(const Player& player) {
     std::vector<Value> list;
     for (auto& [id, march] : campaignOf(player).raids)
-        if (march.state == "go" && !isForTroops(march)) list.push_back(incoming(march, nextWaveTime(player)));
+        if (march.state == "go" && march.x == player.x && march.y == player.y)
+            list.push_back(incoming(march, nextWaveTime(player)));
     return Value::list(list);
 }
 
@@ -162,6 +163,7 @@ static void arrive(Player& player, Campaign& campaign, March& raid) {
     const bool isAlly = areAllies(raid.uid, player.uid);  // by now
     if (isAtCity && isThere && !isAlly && (!isShielded(player, raid.arriveTime) || raid.type == Type::blackKnight))
         isFight ? attack(player, campaign, raid) : reportScout(player, raid, MapObject::castle);
+    else if (isAtCity && isThere && !isAlly && isFight) tellShieldHeld(player, findLord(raid.uid).value_or(Lord{}));
     auto isHere = [&](const March& march) { return march.x == raid.x && march.y == raid.y; };
     if (March* troops = isAtCity || isAlly ? nullptr : whoStays(campaign, isHere))
         isFight ? attackTroops(player, raid, *troops) : reportScout(player, raid, raid.place);
