@@ -9,6 +9,7 @@
 #include "model/palace.h"
 #include "server/alliance/rallies.h"
 #include "server/kingdom/court.h"
+#include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
 #include "server/mail/mail.h"
 #include "server/world/marches.h"
@@ -351,6 +352,10 @@ TEST_F(Kingdom, ACityMovesToAnother) {
 
     EXPECT_TRUE(player.more["mails"][1]["isHead"].flag()) << "nobody invites him to an alliance of theirs";
 
+    (*server::Command::find(Push::toLord))(player, {{"toId", "1000207"}, {"content", "Farewell!"}});
+    EXPECT_EQ(player.more["mails"][0]["name"].text(), "Rowan") << "old friends still hear of him";
+    server.ask("Mail_Delete", {{"ids", Value::list({player.more["mails"][0]["id"]})}});
+
     userProxy.setData(record);
     cls::SceneBattleSpy3.push(readMail(player.more["mails"][0]));
     client.wait(0.5);
@@ -363,6 +368,13 @@ TEST_F(Kingdom, ACityMovesToAnother) {
     EXPECT_EQ(kings[kings.size() - 1]["kingName"].text(), player.name) << "he is remembered";
     EXPECT_EQ(server.answer("switchGoogleId", login, STRANGER)["uid"].text(), player.uid) << "his login leads there";
     EXPECT_EQ(server.answer("bindGoogle", login, STRANGER)["feedback"].num(), -7114) << "it has its castle";
+}
+
+TEST_F(Kingdom, OddWorldFilesLeaveItsPagesWhole) {
+    server::realm().more.set("court", "nobody");
+    EXPECT_EQ(server.ask("CS_PALACE_HALLFAME")["historyKings"].size(), 0u);
+    server::farKingdoms()[4].kingdom = 4;  // a closed one
+    EXPECT_GT(server.answer("getAllServers", {})["content"]["servers"].size(), 4u);
 }
 
 TEST_F(Kingdom, AnAllianceOfAnotherIsSeenFromOutside) {

@@ -19,7 +19,7 @@ struct Phrase {
     const char* lord;  // his uid
     int words;
     const char *foreign = "", *language = "";  // what he says in place of them
-    std::string spoken() const { return *foreign ? foreign : text(words); }
+    std::string spoken() const { return *foreign ? foreign : text(words, realm().kingdom); }
 };
 constexpr Phrase PHRASES[] = {{"1000207", 6530011}, {"1000311", 6530012, "Wer kommt mit zur alten M\u00fchle?", "de"},
     {"1000208", 6530013},
@@ -129,6 +129,12 @@ struct Asked {  // to whom he has spoken, who will answer
 };
 const Part<Asked> askedBy("chatAnswer");
 
+// One of them may have moved to another kingdom.
+std::optional<Lord> addressee(const std::string& uid) {
+    const Abroad there(homeOf(uid));
+    return findLord(uid);
+}
+
 void hear(Player& player, const Room& room, const Value& said) {
     constexpr int HORN = 4;
     if (said["type"].num() == HORN && !payHorn(player, said["isUseGold"].flag())) return;
@@ -136,8 +142,8 @@ void hear(Player& player, const Room& room, const Value& said) {
                            .with("special", officeOf(player.uid))
                            .with("userflag", realm().lords[player.uid].userflag);
     const std::string to = said["toId"].text();
-    const auto peer = findLord(to);
-    demand(peer || to.empty(), Refusal::Gone);  // one of them has moved to another kingdom
+    const auto peer = addressee(to);
+    demand(peer || to.empty(), Refusal::Gone);
     if (peer) write(player, *peer, line);
     else tell(player, room, line);
     askedBy(player) = {room.key, to};
@@ -182,7 +188,7 @@ const Part<int64_t> turnOf("chatTurn");
 void answer(Player& player, const Asked& asked) {
     const int64_t turn = turnOf(player);
     const std::string words = text(ANSWERS[size_t(turn) % std::size(ANSWERS)], player.name);
-    if (const auto lord = findLord(asked.to)) {
+    if (const auto lord = addressee(asked.to)) {
         if (!lord->isPlayer && !isBlocked(player, *lord)) writeLetter(player, *lord, words);
         return;
     }
