@@ -8,6 +8,7 @@
 #include "server/city/jobs.h"
 #include "server/field/field.h"
 #include "server/lord/missions.h"
+#include "server/mail/mail.h"
 #include "server/message.h"
 #include "tables/goods.h"
 #include "tables/resources.h"
@@ -325,6 +326,7 @@ static const Message moveAway("User_Reset_Defense", [](Player& player, const Val
     endFire(player);
     player.defenseValue = player.maxDefense();
     const auto [x, y] = moveByChance(player);
+    deliver(player, "mailAJiaSha", {{"subtype", "flyAway"}});
     return wallRecord(player).with("x", x).with("y", y);
 });
 

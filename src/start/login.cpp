@@ -13,6 +13,7 @@
 #include "model/defense.h"
 #include "model/global.h"
 #include "model/guide.h"
+#include "model/mail.h"
 #include "model/march.h"
 #include "model/notices.h"
 #include "model/shop.h"
@@ -192,7 +193,8 @@ void Login::enter() {
                     [](const Value& reply) {
                         applyReply(reply);
                         if (reply["x"]) proxy::worldProxy.setMyLocation(int(reply["x"].num()), int(reply["y"].num()));
-                        userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
+                        // A mail tells of it.
+                        proxy::emailProxy.load({.failure = [](const Value&) {}, .needsChannel = false});
                     },
                 .screen = on(this, [this](const Value&) { openFirstScene(true); }),
                 .finished = on(this,
