@@ -481,6 +481,21 @@ TEST_F(WorldMenu, ASecondTapInHasteDragsButTapsNothing) {
     EXPECT_EQ(director().running()->name(), "SceneShoot");
 }
 
+TEST_F(WorldMenu, AMissionLeadsBackOnceItsTroopsHaveSetOut) {
+    cls::SceneWorld.push(WorldVisit{.x = HERE.x, .y = HERE.y, .leadsBack = true});
+    client.wait(0.1);
+    const int64_t later = (proxy::now() + 60) * 1000;
+    auto leadsBack = [&](int id, const char* state) {
+        dispatchPush(Push::march, {{"id", id}, {"uid", "7"}, {"type", March::attack}, {"state", state},
+                                      {"goTime", later}, {"arriveTime", later}, {"workEndTime", later},
+                                      {"backTime", later}, {"army", "{}"}, {"hero", "{}"}, {"income", "{}"}});
+        client.wait(0.1);
+        return openPopup(*director().running()) != nullptr;
+    };
+    EXPECT_FALSE(leadsBack(1, "back")) << "others come home";
+    EXPECT_TRUE(leadsBack(2, "go"));
+}
+
 // --- Moving the city, on the local game server
 
 class MovingCity : public Play {
