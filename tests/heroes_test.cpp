@@ -219,8 +219,10 @@ TEST_F(Heroes, TheExchangeAmongTheirSourcesStaysOpen) {
     client.wait(0.5);
     for (int left : {8, 7}) {
         tap("btn_ok");
+        tap("btn_ok");  // in a hurry
         EXPECT_EQ(read("from/txt_num"), std::to_string(left));
         EXPECT_EQ(player.tools[UNIVERSAL], left);
+        client.wait(1);
     }
 }
 

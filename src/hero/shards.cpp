@@ -52,7 +52,8 @@ private:
         submit({.message = "CS_GOODS_EXCHANGE",
             .content = {{"goodsCode", std::to_string(shard)}, {"convertNum", count.count()}, {"convert", universal}},
             .screen = on(this, [this](const Value&) {
-                if (!staysOpen) close();
+                if (staysOpen) rest(layout.find<Button>("btn_ok"));
+                else close();
             })});
     }
 

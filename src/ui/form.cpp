@@ -4,6 +4,7 @@
 #include "engine/edit.h"
 #include "engine/layout.h"
 #include "engine/place.h"
+#include "engine/timer.h"
 #include "link/request.h"
 #include "tables/resources.h"
 #include "tables/text.h"
@@ -45,6 +46,13 @@ FormPopup::FormPopup(std::string_view file, Style style) : Popup(style), layout(
     if (layout.seek("btn_close")) setTaps(layout, {{"btn_close", [this] { close(); }}});
     if (Node* panel = layout.seek("panel"))
         panel->onTouch({.pressed = [panel](const Touch& touch) { return panel->covers(touch.at); }});
+}
+
+void rest(Button& button) {
+    constexpr double HURRY = 1;
+    button.setEnabled(false);
+    button.setBright(true);
+    after(&button, HURRY, [&button] { button.setEnabled(true); });
 }
 
 void submit(Order order) {

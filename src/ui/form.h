@@ -54,6 +54,9 @@ struct Price {
     const Resource* of;
 };
 
+// Who taps it again in a hurry has meant it once, not what it does next.
+void rest(Button& button);
+
 // What a button asks of the server: the player agrees, it is sent, the reply goes to the state and then to the screen.
 //   submit({.question = text(102371), .button = text(104906), .price = row.price,
 //           .message = "Purchase_And_Use_Goods", .content = {{"code", code}},
