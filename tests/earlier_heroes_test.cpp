@@ -2,6 +2,7 @@
 #include "model/goods.h"
 #include "model/guide.h"
 #include "model/hero.h"
+#include "model/missions.h"
 #include "tests/play.h"
 #include "ui/bases.h"
 #include "ui/doors/city.h"
@@ -44,6 +45,7 @@ TEST_F(EarlierHeroes, TheListRaisesLevelsAndStars) {
 }
 
 TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
+    constexpr int VISIT_THE_TAVERN = 5000013;
     player.heros = {{SWORDS, {}}};
     login();
     cls::ScenePub.push();
@@ -61,6 +63,7 @@ TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
 
     server.ask("CS_APPOINT_HERO", {{"type", 2}});
     login();
+    EXPECT_EQ(proxy::dailyRewardProxy.getItemByCode(VISIT_THE_TAVERN), 1);
     ASSERT_EQ(heroProxy.getPosts().size(), 2u);
     tap("btn_fire");
     tap("btn_ok");
@@ -79,11 +82,17 @@ TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
     EXPECT_EQ(heroProxy.getFreeTimes(1), times - 1);
     EXPECT_EQ(player.gold, gold);
 
+    client.wait(1);
+    for (int i = 0; i < 2; ++i) tap("refresh_2/btn_refresh");
+    EXPECT_EQ(heroProxy.getFreeTimes(2), 0);
+    EXPECT_EQ(player.gold, gold) << "who taps twice in a hurry buys nothing";
+
     ASSERT_EQ(heroProxy.getFreeTimes(3), 0);
     setWallTime(wallTime() + DAY);
     login();
     client.wait(3);
     EXPECT_EQ(heroProxy.getFreeTimes(3), 1) << "a day has passed";
+    EXPECT_EQ(heroProxy.getFreeTimes(1), 3) << "also when some were left";
     EXPECT_FALSE(shows("refresh_3/price"));
 }
 

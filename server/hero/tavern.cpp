@@ -114,9 +114,18 @@ static const Message prizes("CS_HERO_SKILL_JACKPOL", [](Player&, const Value& co
 // --- The earlier tavern: three heroes for hire, and three ways to see others
 
 static constexpr int FREE[] = {3, 1, 1};                         // of each way,
-static constexpr int64_t PAUSES[] = {600'000, 14'400'000, DAY};  // and when they come back
+static constexpr int64_t PAUSES[] = {600'000, 14'400'000, DAY};  // and how long after the last one they come back
 
-static const Part<Value> offersFor("heroRefreshInfo", asAtFirst);  // as the client reads them
+// As the client reads them.
+static Value& offersFor(Player& player) {
+    static const Part<Value> keptFor("heroRefreshInfo", asAtFirst);
+    Value& info = keptFor(player);
+    for (int kind = 1; kind <= 3; ++kind) {
+        const std::string number = std::to_string(kind);
+        if (info["nextRefreshTime" + number].num() <= now()) info = info.with("times" + number, FREE[kind - 1]);
+    }
+    return info;
+}
 Value hiresRecord(Player& player) { return offersFor(player); }
 
 static Value heroReply(const Player& player) {
@@ -143,7 +152,9 @@ static const Message hire("Hero_Hire", [](Player& player, const Value& content) 
         left = {{std::to_string(row.analysis.code), HeroProxy::SHARDS_LEFT}};
     } else {
         player.heros[code] = {};
+        player.did(Deed::Recruit);
     }
+    countQuest(player, Quest::Tavern);
     return heroReply(player).with("codeList", Value::list(list)).with("toolMap", left);
 });
 
@@ -172,13 +183,7 @@ static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& c
 });
 
 static const Message refreshTimes("Hero_Refresh_Times", [](Player& player, const Value&) -> Value {
-    Value& info = offersFor(player);
-    for (int kind = 1; kind <= 3; ++kind) {
-        const std::string number = std::to_string(kind);
-        if (info["times" + number].num() == 0 && info["nextRefreshTime" + number].num() <= now())
-            info = info.with("times" + number, FREE[kind - 1]);
-    }
-    return {{"heroRefreshInfo", info}};
+    return {{"heroRefreshInfo", offersFor(player)}};
 });
 
 }  // namespace server

@@ -40,12 +40,15 @@ void dismissHero(int code, std::function<void()> gone) {
     const Hero* hero = heroProxy.getHeroByCode(code);
     if (!hero) return;
     if (hero->status != Hero::idle) return Toast::show(text(hero->status == Hero::defender ? 173022 : 173021));
-    Alert::ask({.words = text(172004), .button = text(102135), .isGrave = true, .then = [code, gone = std::move(gone)] {
-                    heroProxy.fireHero(code, {.screen = [gone](const Value& reply) {
-                        if (gone) gone();
-                        tell(reply);
-                    }});
-                }});
+    Alert::ask({.words = text(172004, text(hero->row().name), HeroProxy::SHARDS_LEFT),
+        .button = text(102135),
+        .isGrave = true,
+        .then = [code, gone = std::move(gone)] {
+            heroProxy.fireHero(code, {.screen = [gone](const Value& reply) {
+                if (gone) gone();
+                tell(reply);
+            }});
+        }});
 }
 
 void scrollHeroes(TableView& strip, size_t fit, float by) {

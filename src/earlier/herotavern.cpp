@@ -118,7 +118,6 @@ private:
     // --- Hiring
 
     void ask(int i) {
-        constexpr size_t MOST = 7;
         const HeroOffer& offered = heroProxy.getOffers().at(size_t(i));
         if (offered.flag) return;
         if (const Hero* own = heroProxy.getHeroByName(offered.code)) {
@@ -129,7 +128,6 @@ private:
                                         else hire(i);
                                     })}));
         }
-        if (heroProxy.getHeros().size() == MOST) return Alert::tell(text(172027));
         hire(i);
     }
 
@@ -175,12 +173,16 @@ private:
         panel.find("price").setVisible(times == 0);
         if (isOtherEdition) setTexts(panel, {{"btn_refresh", times ? 4200003 : 104932}});
         dye(panel.find<Button>("btn_refresh"), times ? "green" : "gold");
-        if (times > 0) return label.setText(shareText(times, FREE[kind - 1]));
-        countdown(label, {.end = heroProxy.getRefreshTime(kind), .ended = [this, kind] {
-                              heroProxy.refreshTimes({.screen = on(this, [this, kind](const Value&) {
-                                  if (heroProxy.getFreeTimes(kind)) showTimes(kind);
-                              })});
-                          }});
+        const std::string left = shareText(times, FREE[kind - 1]);
+        if (times >= FREE[kind - 1]) return label.setText(left);
+        countdown(label, {.end = heroProxy.getRefreshTime(kind),
+                             .write = [times, left](int64_t wait) { return times > 0 ? left : clockText(wait); },
+                             .ended =
+                                 [this, kind, times] {
+                                     heroProxy.refreshTimes({.screen = on(this, [this, kind, times](const Value&) {
+                                         if (heroProxy.getFreeTimes(kind) != times) showTimes(kind);
+                                     })});
+                                 }});
     }
 
     void askForOthers(int kind) {
@@ -196,6 +198,7 @@ private:
     void seeOthers(int kind) {
         Alert::showLoading();
         heroProxy.refreshHeros(kind, {.screen = on(this, [this, kind](const Value&) {
+            rest(refreshPanel(kind).find<Button>("btn_refresh"));
             for (int i = 0; i < OFFERS; ++i)
                 offer(i).run(
                     sequence(eased(ease::backIn, scaleTo(0.2, 0, 1)), eased(ease::backOut, scaleTo(0.2, 1, 1))));
