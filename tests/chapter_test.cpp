@@ -244,10 +244,16 @@ TEST(MissionServer, CountsDeedsForChaptersAndDays) {
 
 TEST_F(Missions, OfTheOtherEditionLeadIntoTheSmithyItself) {
     config::settings.PP = 1;
-    client.show<SceneBase>();
-    goToMission(2205101);  // forge something
-    client.wait(0.3);
-    EXPECT_TRUE(robot::find("Layer_Equipment_Select"));
+    constexpr int AT_THE_FORGE = 5000024;
+    for (bool isDaily : {false, true}) {
+        client.show<SceneBase>();
+        if (isDaily) cls::DetailReward.show(AT_THE_FORGE);
+        else goToMission(2205101);  // forge something
+        client.wait(0.3);
+        if (isDaily) client.tap("btn_go");
+        client.wait(0.3);
+        EXPECT_TRUE(robot::find("Layer_Equipment_Select")) << isDaily;
+    }
 }
 
 TEST(MissionServer, CountsMarchesAndVisits) {

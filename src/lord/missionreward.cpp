@@ -47,6 +47,7 @@ private:
     void go() {
         constexpr int BAG = 1, WORLD = 2, FIELDS = 3, SIGN_IN = 4;
         close();
+        if (quest.go == building::blacksmith && openForge()) return;
         director().popToRoot();
         switch (quest.go) {
             case BAG: return cls::SceneGoods.push();

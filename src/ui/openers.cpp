@@ -13,6 +13,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/army.h"
 #include "ui/doors/city.h"
+#include "ui/doors/equip.h"
 #include "ui/doors/lord.h"
 #include "ui/doors/mail.h"
 #include "ui/doors/shop.h"
@@ -156,6 +157,9 @@ void openMailbox() {
     Alert::showLoading();
     proxy::emailProxy.load({.screen = [](const Value&) { cls::SceneEmailNew.push(); }});
 }
+
+// The other edition's smithy has no button for its work.
+bool openForge() { return config::settings.PP && cls::Layer_Equipment_Select.show(); }
 
 const ScreenDoor<>& allianceHome() { return config::settings.PP ? cls::SceneUnion_pp : cls::SceneUnion; }
 

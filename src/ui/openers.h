@@ -35,6 +35,7 @@ void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // send
 void openNetLord(const std::string& uid, std::function<void()> arrived = {}, bool showsFigures = false);
 
 void openMailbox();
+bool openForge();                    // false where the smithy's own button is the way
 const ScreenDoor<>& allianceHome();  // of the player's own, as this edition shows it
 
 void openNetSceneShop(int tab = 1, int kind = 0, std::function<void()> closed = {});

@@ -4,7 +4,6 @@
 #include "engine/notice.h"
 #include "link/plugin.h"
 #include "link/request.h"
-#include "link/settings.h"
 #include "model/equip.h"
 #include "model/notices.h"
 #include "model/system.h"
@@ -112,9 +111,7 @@ void goToMission(int code) {
         case Deed::Alliance: return cls::SceneJoinUnion.push();
         case Deed::Talents: return cls::SceneLordSkill.push();
         case Deed::Activity: return cls::SceneActivityCenter.push();
-        case Deed::Forge:  // the other edition has no button for it in the smithy's ring menu
-            if (config::settings.PP) return void(cls::Layer_Equipment_Select.show());
-            return goToSite(mission);
+        case Deed::Forge: return openForge() ? void() : goToSite(mission);
         default: return goToSite(mission);
     }
 }
