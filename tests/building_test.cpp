@@ -113,11 +113,11 @@ TEST_F(Buildings, SomeBuildsGuideWhoRaisesHisFirstHero) {
 
 TEST_F(Buildings, TheOtherEditionHasARingOfItsOwn) {
     config::settings.PP = true;
-    constexpr int SMITHY = 18;
+    constexpr int SMITHY = 18, PROVING_GROUND = 57;
     std::vector<int> ids;
-    for (int site : {CASTLE, SMITHY})
+    for (int site : {CASTLE, SMITHY, PROVING_GROUND})
         for (auto& button : ring(site).children()) ids.push_back(button->tag());
-    EXPECT_EQ(ids, (std::vector{7, 6, 2, 1, 2, 1}));
+    EXPECT_EQ(ids, (std::vector{7, 6, 2, 1, 2, 1, 43, 44}));
     look("ring_pp");
 }
 

@@ -4,6 +4,7 @@
 #include "city/scene.h"
 #include "engine/bars.h"
 #include "engine/notice.h"
+#include "link/settings.h"
 #include "model/alliance.h"
 #include "model/guide.h"
 #include "model/mail.h"
@@ -109,6 +110,11 @@ TEST_F(CityScene, BadgesCountWhatWaits) {
         show();
         EXPECT_EQ(shows("img_allianceCount"), alliance > 0) << "nothing waits for a lord without one";
     }
+    userProxy.guildId = 11;
+    config::settings.PP = true;
+    show();
+    EXPECT_FALSE(shows("img_allianceCount")) << "the other edition's has no treasures";
+    config::settings.PP = false;
     userProxy.canRewardLogin = 1;
     userProxy.growthFundCount = userProxy.eightLoginCount = userProxy.kingHonorCount = 0;
     fire(notice::UPDATE_CASTLE_LEVEL_GIFT);

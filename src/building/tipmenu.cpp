@@ -78,7 +78,9 @@ private:
 
     bool isOffered(int id, const Building& record) const {
         enum { upgrade = 2, forge = 4, forged = 5, speedUpForGold = 8, speedUpWithItems = 9, subscription = 40 };
-        if (isOther && (id == forge || id == forged || id >= subscription)) return false;
+        enum { trialRanks = 43, trial = 44 };  // all that the Proving Ground has
+        const bool isOfTrial = id == trialRanks || id == trial;
+        if (isOther && (id == forge || id == forged || (id >= subscription && !isOfTrial))) return false;
         if (id == upgrade) return record.level < topLevel;
         if (id != speedUpForGold && id != speedUpWithItems) return true;
         const bool canSpeedUp = buildingProxy.getTimeLeft(record).seconds > 0;  // not what is torn down

@@ -2,6 +2,7 @@
 #include "engine/notice.h"
 #include "hud/parts.h"
 #include "link/request.h"
+#include "link/settings.h"
 #include "model/alliance.h"
 #include "model/alliancewar.h"
 #include "model/global.h"
@@ -32,10 +33,11 @@ struct Badge {
 
 static int allianceCount() {
     if (!userProxy.guildId) return 0;  // attacks on his own city are no war of an alliance
-    return int(proxy::unionHelpProxy.getData().size() + proxy::unionWarProxy.getData().size() +
-               proxy::unionWarProxy.getBlackData().size()) +
-           proxy::unionGiftProxy.getUnreadSum() + userProxy.guildTreasureStatus + userProxy.guildTreasureStatusHelp +
-           userProxy.guildTreasureRefreshStatus;
+    const int calls = int(proxy::unionHelpProxy.getData().size() + proxy::unionWarProxy.getData().size() +
+                          proxy::unionWarProxy.getBlackData().size());
+    if (config::settings.PP) return calls;  // the other edition's alliance has no gifts or treasures
+    return calls + proxy::unionGiftProxy.getUnreadSum() + userProxy.guildTreasureStatus +
+           userProxy.guildTreasureStatusHelp + userProxy.guildTreasureRefreshStatus;
 }
 
 static const Badge BADGES[] = {
