@@ -253,6 +253,18 @@ TEST_F(Equipment, CrystalsEat) {
     EXPECT_EQ(grown.exp, 70 + 11 * 20 - 100);
     EXPECT_TRUE(client.sees("190/300"));
     expectSameBox();
+
+    constexpr int DUST = 201408, WORTH = 20;
+    server.player().tools[DUST] = 90'000;
+    login();
+    cls::Layer_CrystalUpgrade.show(grown.id);
+    client.wait();
+    client.type("food_201408/edit_count", "90000");
+    tap("btn_feed");
+    const Crystal& best = *equipProxy.getCrystalDataById(eater.id);
+    EXPECT_FALSE(best.row().para.next);
+    EXPECT_LT(best.exp, WORTH) << "the last level takes no more";
+    EXPECT_GT(goodsProxy.getGoodsNum(DUST), 0);
 }
 
 TEST_F(Equipment, TheWorkshopMakesOneAfterTheOther) {

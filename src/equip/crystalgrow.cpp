@@ -18,6 +18,9 @@ struct Food {
     int code = 0;
     int64_t held = 0, chosen = 0;
     bool isSet = false;
+
+    int64_t worth() const { return std::max<int64_t>(config::tempGoods[code].para.exp, 1); }
+    int64_t fitting(int64_t exp) const { return std::clamp<int64_t>((exp + worth() - 1) / worth(), 0, held); }
 };
 
 class FoodRow : public FormNode {
@@ -25,18 +28,21 @@ public:
     FoodRow()
         : FormNode(LAYOUT, "food"), cell(find("item").add<ItemCell>()), count(find("count").add<CountChooser>()) {}
 
-    void show(Food& food) {
+    // Of the experience `needed`, `left` tells what nothing is chosen for yet.
+    void show(Food& food, int64_t needed, const std::function<int64_t()>& left) {
         auto& row = config::tempGoods[food.code];
         count.onChange = nullptr;
         cell.show(food.id ? crystalItem(row) : goodsItem(food.code));
         setName(fmt::format("food_{}", food.id ? food.id : food.code));
         find("img_worn").setVisible(food.isSet);
         setTexts(*this, {{"txt_food", row.name.id}, {"txt_worth", text(107509) + " " + signedText(row.para.exp)}});
-        auto tell = [this, &food](int64_t chosen) {
+        auto tell = [this, &food, left](int64_t chosen) {
+            const int64_t most = food.fitting(left() + food.chosen * food.worth());
+            if (chosen > most) return count.setCount(most);
             food.chosen = chosen;
             setTexts(*this, {{"txt_count", shareText(chosen, food.held)}});
         };
-        count.setRange({.least = 0, .most = food.held, .canBeNone = true});
+        count.setRange({.least = 0, .most = food.fitting(needed), .canBeNone = true});
         count.setCount(food.chosen);
         count.onChange = tell;
         tell(food.chosen);
@@ -52,7 +58,10 @@ public:
     explicit Layer_CrystalUpgrade(int64_t id)
         : ScreenLayer(LAYOUT, 172008, {.closesAll = true}), id(id), list(layout.find<TableView>("list")) {
         list.setCells([] { return std::make_unique<FoodRow>(); },
-            [this](FoodRow& row, int index) { row.show(foods[size_t(index)]); });
+            [this](FoodRow& row, int index) {
+                const int64_t needed = toLastLevel();
+                row.show(foods[size_t(index)], needed, [this, needed] { return needed - chosen(); });
+            });
         setTaps(layout, {{"btn_feed", [this] { feed(); }, "sound23"}});
         refresh();
     }
@@ -90,6 +99,20 @@ private:
                     {.id = crystal->id, .code = crystal->code, .held = crystal->num, .isSet = crystal->state == 1});
         list.reload(foods.size(), HEIGHT);
         list.refill();
+    }
+
+    int64_t toLastLevel() const {
+        const Crystal* crystal = equipProxy.getCrystalDataById(id);
+        if (!crystal) return 0;
+        int64_t exp = -crystal->exp;
+        for (auto* row = &crystal->row(); row->para.next; row = &config::tempGoods[row->para.next])
+            exp += row->para.need;
+        return exp;
+    }
+    int64_t chosen() const {
+        int64_t exp = 0;
+        for (auto& food : foods) exp += food.chosen * food.worth();
+        return exp;
     }
 
     void feed() {
