@@ -2,6 +2,7 @@
 #include "engine/tableview.h"
 #include "equip/show.h"
 #include "ui/doors/equip.h"
+#include "ui/dye.h"
 #include "ui/popups/toast.h"
 
 using proxy::equipProxy;
@@ -51,6 +52,7 @@ private:
         list.refill();
         const Crystal* crystal = equipProxy.getCrystalDataById(id);
         layout.find("note").setVisible(crystal);
+        dye(layout.find<Button>("btn_set"), crystal ? "green" : "gray");
         setTexts(layout, {{"btn_set", crystal && crystal->state == 1 ? 109164 : 122685}});
         if (!crystal) return;
         setTexts(layout, {{"note/txt_name", crystal->row().name.id}});

@@ -73,7 +73,7 @@ private:
         const Equip* piece = equipProxy.getEquipById(id);
         const bool isFree = global.equipFreeTime < FREE;
         const int each = piece->row().refinecost[size_t(piece->quality)];
-        setTexts(layout, {{"txt_price", number_format(each * int(chosen.size()))}});
+        setTexts(layout, {{"txt_price", number_format(each * std::max(int(chosen.size()), 1))}});
         layout.find("txt_gratis").setVisible(isFree);
         layout.find("cost").setVisible(!isFree);
         dye(layout.find<Button>("btn_refine"), isFree ? "green" : "gold");
