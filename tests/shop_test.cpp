@@ -236,6 +236,10 @@ TEST_F(Shop, OffersEndWithTheirPurchase) {
     pay("btn_buy");
     EXPECT_TRUE(userProxy.getFirstEventPackage());
     EXPECT_TRUE(player.heros.contains(70013));
+    cls::LayerPackage.show(30046);
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees(text(config::tempGoods[config::tempHeroDetail[70013].analysis.code].name)))
+        << "who serves already brings shards";
 }
 
 TEST_F(Shop, ResourcesTellWhatIsSafeAndBringWhatLacks) {
@@ -286,6 +290,10 @@ TEST_F(Shop, VipLevelsAreComparedAndTheirPackagesBoughtInTurn) {
     client.wait(0.2);
     EXPECT_EQ(userProxy.getVipLevel(), 4);
     EXPECT_EQ(held(200350), 0);
+
+    player.vipLevel = int(config::tempVIP.size());
+    player.tools[200350] = 1;
+    EXPECT_EQ(server.ask("Use_Goods", {{"id", 0}, {"code", 200350}, {"num", 1}})["feedback"].num(), -2712);
 }
 
 TEST_F(Shop, CardsBringTheirRewardEachDay) {

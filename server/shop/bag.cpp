@@ -101,6 +101,7 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         add("manual", player.energy);
         add("manualLastRefreshTime", player.energyTime);
     } else if (kind == "vipPoints") {
+        demand(config::tempVIP.find(player.vipLevel + 1), Refusal{-2712});  // the highest level
         gainVipPoints(player, amount);
         add("vipPoints", player.vipPoints);
         add("vipLevel", player.vipLevel);

@@ -81,6 +81,7 @@ private:
                                                points[std::min(days, day + 1)].vippoint)},
                              {"txt_points", shareText(userProxy.getVipPoints(), to)}});
         layout.find<Bar>("bar_points").setPercent(100 * float(userProxy.getVipPoints() - from) / float(to - from));
+        layout.find<Button>("btn_points").setEnabled(userProxy.getVipLevel() <= last());
         showTime();
         showPage();
     }

@@ -5,6 +5,7 @@
 #include "engine/place.h"
 #include "engine/press.h"
 #include "link/plugin.h"
+#include "model/hero.h"
 #include "model/shop.h"
 #include "tables/war.h"
 #include "ui/captions.h"
@@ -31,12 +32,20 @@ Packages packagesFrom(int code, int count) {
     return packages;
 }
 
+// One who serves already brings shards.
+static Item heroOrShards(const HeroRow& hero) {
+    return proxy::heroProxy.ownsHero(hero.code) ? goodsItem(hero.analysis.code, HeroProxy::SHARDS_OF_A_HERO)
+                                                : heroItem(hero.code);
+}
+
 Items itemsOf(const Gifts& gifts) {
     Items items;
-    for (auto& [thing, count] : gifts)
-        items.push_back(thing.quality                             ? equipItem(thing.code, thing.quality - 2, count)
-                        : config::tempHeroDetail.find(thing.code) ? heroItem(thing.code)
-                                                                  : goodsItem(thing.code, count));
+    for (auto& [thing, count] : gifts) {
+        const HeroRow* hero = config::tempHeroDetail.find(thing.code);
+        items.push_back(thing.quality ? equipItem(thing.code, thing.quality - 2, count)
+                        : hero        ? heroOrShards(*hero)
+                                      : goodsItem(thing.code, count));
+    }
     return items;
 }
 
