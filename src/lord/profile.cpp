@@ -47,7 +47,7 @@ public:
                     }},
                 {"btn_info", [] { cls::SceneMyInfo.push(); }}, {"btn_addEnergy", [] { cls::SceneEnergy.show(); }}});
         addButton("btn_skill", "talent", 109352, [] { cls::SceneLordSkill.push(); });
-        addButton("btn_honor", "honour", 137072, [] { proxy::honorProxy.load([] { cls::SceneHonor.push(); }); });
+        addButton("btn_honor", "honour", 137072, [] { cls::SceneHonor.push(); });
         addButton("btn_rank", "ranking", 108100, [] {
             constexpr int OPENS_AT = 5;
             if (userProxy.getLevel() < OPENS_AT) Toast::show(text(102507));
@@ -74,9 +74,9 @@ public:
         setTexts(layout, {{"text_title", userProxy.name}});
     }
 
-    // Until he has seen his skills once, he is led there.
+    // Until he has seen his skills once, he is led there as soon as he has points for them.
     void settled() override {
-        if (store::flag("has_clicked_head")) return;
+        if (store::flag("has_clicked_head") || !proxy::lordSkillProxy.getPoints()) return;
         Dialog::show(
             4300205, on(this, [this] { Guide::show(layout.find("btn_skill"), [] { cls::SceneLordSkill.push(); }); }));
     }

@@ -93,7 +93,6 @@ std::vector<int> DailyRewardProxy::getFinishDailyReward() const {
 }
 
 void HonorProxy::load(std::function<void()> then) {
-    if (achievements) return then();
     Request::send("GET_PLAYER_INFO", {{"typeName", "achievements"}}, {.success = [then](const Value& reply) {
         applyReply(reply);
         then();

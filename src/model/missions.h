@@ -65,7 +65,7 @@ struct Achievement {
 
 class HonorProxy : public Owner {
 public:
-    void load(std::function<void()> then);  // at once when the achievements are here
+    void load(std::function<void()> then);  // asks anew: their progress isn't pushed
     void setData(const Value& achievements);
     void initData(const Value& player);  // the login tells only the counts
     void updateAchievement(const Value& record);
