@@ -164,8 +164,10 @@ TEST_F(Mailbox, AlliancesWriteUnderAnyName) {
 }
 
 TEST_F(Mailbox, ReadingAllBringsTheGifts) {
-    deliver("mailAJiaSha", 2, {{"title", "For you"}, {"isReceived", false}, {"gift", {{"food", 700}, {"200201", 1}}}});
-    deliver("mailNotice", 12, {{"title", "x"}, {"isReceived", false}, {"gift", {{"200310", 1}}}});  // more than a page
+    deliver("mailAJiaSha", 2,
+        {{"title", "For you"}, {"isReceived", false}, {"gift", {{"food", 700}, {"200201", 1}, {"honor", 5}}}});
+    deliver("mailNotice", 12,
+        {{"title", "x"}, {"isReceived", false}, {"gift", {{"200310", 1}, {"allihonor", 1}}}});  // more than a page
     open();
     const int64_t food = server.player().food, items = server.player().tools[200201];
     const int64_t silver = server.player().tools[200310];
@@ -177,6 +179,7 @@ TEST_F(Mailbox, ReadingAllBringsTheGifts) {
     EXPECT_EQ(userProxy.getUnreadMailNum(), 0);
     EXPECT_TRUE(client.sees("+1,400"));
     EXPECT_TRUE(client.sees("+12"));
+    EXPECT_TRUE(client.sees("+22")) << "honour by both its names";
     emailProxy.load();
     EXPECT_EQ(userProxy.getUnreadMailNum(), 0) << "the server knows it, too";
 }

@@ -147,6 +147,11 @@ static Value claimed(Player& player) {
     return join(player.stocks(), {{"guildHonor", earnHonor(player, 0)}, {"heros", player.herosRecord()}});
 }
 
+// Honour and alliance points have two names each.
+static std::string gainOf(std::string_view kind) {
+    return kind == "honor" ? "allihonor" : kind == "alliance_point" ? "alliscore" : std::string(kind);
+}
+
 // What comes in pages is read to its end, and its gifts claimed, though the client names only those that it holds.
 static const Message readAll("Mail_Read_All", [](Player& player, const Value& content) {
     Mails& mails = mailsOf(player);
@@ -163,7 +168,7 @@ static const Message readAll("Mail_Read_All", [](Player& player, const Value& co
         mail = mail.with("isRead", 1);
         if (!hasGift(mail)) continue;
         const Value gift = mail["gift"];
-        for (auto [kind, num] : gift.members()) gains[std::string(kind)] += num.num();
+        for (auto [kind, num] : gift.members()) gains[gainOf(kind)] += num.num();
         mail = claim(player, mail);
     }
     const Value reply{{"mailCountByType", count}};
