@@ -42,7 +42,7 @@ Value firstRecord(const Player& player) {
 }
 
 Player newPlayer(const std::string& uid) {
-    Player player = freshPlayer(uid, "Lord " + uid.substr(0, 8));
+    Player player = freshPlayer(uid, "Roland " + uid.substr(0, 8));
     isNew(player) = true;
     player.food = player.wood = 10000;
     player.gold = 500;
