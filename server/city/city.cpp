@@ -131,6 +131,8 @@ static const Message destroy("Building_Destroy", [](Player& player, const Value&
 });
 
 static const Message destroyed("Building_Destroy_Complete", [](Player& player, const Value& content) -> Value {
+    const int id = int(content["id"].num());
+    if (!player.buildings.contains(id)) return player.powers().with("worker", player.workerOf(id));  // by itself
     Building& building = player.building(content["id"]);
     demand(building.endDestroyTime > 0, Refusal::NotYet);
     demand(secondsLeft(building.endDestroyTime) <= freeSeconds(player), Refusal::NotYet);
