@@ -31,7 +31,7 @@ int64_t Beat::last(const Player& player) { return lastBeat(player); }
 
 bool Beat::pass(Player& player) {
     constexpr int64_t PAUSE = 1000;
-    if (std::abs(now() - lastBeat(player)) < PAUSE) return false;
+    if (std::abs(now() - lastBeat(player)) < PAUSE && !Past::lives()) return false;
     lastBeat(player) = now();
     bool changed = false;
     for (auto step : beats()) guarded("beat", [&] { changed |= step(player); });  // one that fails stops no other

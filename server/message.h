@@ -37,7 +37,8 @@ public:
     static const Handler* find(int command);
 };
 
-// What goes on by itself, about once a second; of an absence, each minute. Tells whether anything has happened.
+// What goes on by itself, about once a second; in an absence at each moment at which something comes to pass, and every
+// five minutes. Tells whether anything has happened.
 class Beat {
 public:
     using Step = bool (*)(Player& player);

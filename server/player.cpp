@@ -25,8 +25,8 @@ namespace server {
 
 static int64_t ahead = 0, past = 0;  // ahead: of the device's clock
 int64_t now() { return past ? past : wallTime() + ahead; }
-Past::Past(int64_t time) { past = time; }
-Past::~Past() { past = 0; }
+void Past::moveTo(int64_t time) { past = time; }
+bool Past::lives() { return past > 0; }
 void setClock(int64_t now) { ahead = now - wallTime(); }
 
 static std::mt19937 dice{std::random_device{}()};

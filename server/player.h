@@ -184,11 +184,19 @@ struct Player : Costs {  // what he has
 int64_t now();  // the world's own clock, in milliseconds
 inline int64_t today() { return day::of(now()); }
 void setClock(int64_t now);
-class Past {  // while it lives, the clock stands at that time
+class Past {  // while it lives, the clock stands where it is put
 public:
-    explicit Past(int64_t time);
-    ~Past();
+    explicit Past(int64_t time) { moveTo(time); }
+    ~Past() { moveTo(0); }
     Past(const Past&) = delete;
+    void moveTo(int64_t time);
+    static bool lives();
+};
+struct Next {  // the first of several times that are still ahead
+    int64_t after = 0, time = INT64_MAX;
+    void meet(int64_t other) {
+        if (other > after) time = std::min(time, other);
+    }
 };
 std::string digits(int count);                                             // by chance
 int below(size_t count);                                                   // by chance, from 0

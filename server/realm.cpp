@@ -179,7 +179,8 @@ void ageLike(const Realm& older) {
 static const Beat growth([](Player&) {
     static const Part<int, Realm> lastDay("grownOn");
     const int today = kingdomAge() + 1;  // the first day counts, too
-    if (std::exchange(lastDay(realm()), today) == today) return false;
+    if (lastDay(realm()) >= today) return false;
+    lastDay(realm()) = today;
     growLords();
     return true;
 });

@@ -6,8 +6,12 @@
 #include "engine/timer.h"
 #include "link/plugin.h"
 #include "link/settings.h"
+#include "server/activity/activities.h"
+#include "server/alliance/rallies.h"
+#include "server/city/jobs.h"
 #include "server/field/field.h"
 #include "server/kept.h"
+#include "server/kingdom/strongholds.h"
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "server/setting/account.h"
@@ -95,20 +99,32 @@ static bool live(Player& player) {
     return happened;
 }
 
+static int64_t nextMoment(const Player& player) {
+    constexpr int64_t STEP = 5 * MINUTE;
+    Next next{.after = now(), .time = now() + STEP};
+    tellArrivals(player, next);
+    tellRallies(player, next);
+    tellEnds(player, next);
+    tellWars(next);
+    tellDays(next);
+    return next.time;
+}
+
 // What has come to pass since the last beat, one thing after the other, each at its own time. Who isn't there finds it
 // all in the login.
 static bool catchUp(Player& player, bool isThere) {
-    constexpr int64_t STEP = 5 * MINUTE, LONGEST = 7 * DAY;
+    constexpr int64_t LONGEST = 7 * DAY;
     const int64_t until = now(), last = Beat::last(player);
+    if (!last || last >= until) return false;
     bool happened = false;
-    for (int64_t time = last ? std::max(last, until - LONGEST) : until;;) {
-        time = std::min(time + STEP, nextArrival(player, time));
-        if (time >= until) return happened;
-        const Past then(time);
+    Past clock(std::max(last, until - LONGEST));
+    for (int64_t time; (time = nextMoment(player)) < until;) {
+        clock.moveTo(time);
         feedArmy(player);
         happened |= live(player);
         if (!isThere) player.pushes.clear();
     }
+    return happened;
 }
 
 void GameServer::poll() {
@@ -127,7 +143,10 @@ void GameServer::poll() {
     for (auto& uid : loggedIn)
         guarded("the life of a player", [&] {
             Player& served = player(uid);
-            if (hears(uid)) changed |= catchUp(served, true) | live(served);  // it waits for his line
+            if (hears(uid)) {  // his life waits for his line
+                changed |= catchUp(served, true);
+                changed |= live(served);
+            }
             sendPushes(served);
         });
     constexpr double SOON = 5, LATER = 60;  // what goes on by itself would do so again
@@ -183,10 +202,7 @@ static bool isOrder(std::string_view message) {
 
 Value GameServer::answerPlainly(std::string_view message, const Value& body, const std::string& uid) {
     Player& served = player(uid);
-    if (message == "User_Login") {
-        loggedIn.insert(served.uid);
-        guarded("the life of an absent player", [&] { changed |= catchUp(served, hears(served.uid)); });
-    }
+    if (message == "User_Login") loggedIn.insert(served.uid);
     auto* handler = Message::find(message);
     if (!handler) {
         Value fixed = fixedReply(message);
@@ -202,6 +218,8 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
 
 // What is refused, or fails, leaves nothing half done.
 std::optional<Refused> GameServer::attempt(std::string_view what, Player& player, const std::function<void()>& act) {
+    guarded(
+        "the life of a player", [&] { changed |= catchUp(player, hears(player.uid)); });  // what was before comes first
     Player before = player;
     Realm &served = realm(), realmBefore = served;
     std::optional<Refused> refused;

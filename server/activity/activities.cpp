@@ -31,8 +31,24 @@ static Round& calendarOf(const Event::Plan& plan) {
     return round;
 }
 
-int64_t Event::begin() const { return calendarOf(plan).begin; }
-int Event::round() const { return calendarOf(plan).number; }
+// Another player may have seen later ones.
+static Round roundNow(const Event::Plan& plan) {
+    Round round = calendarOf(plan);
+    for (; round.number > 1 && round.begin - plan.pause * DAY > now(); --round.number)
+        round.begin -= (plan.days + plan.pause) * DAY;
+    return round;
+}
+
+int64_t Event::begin() const { return roundNow(plan).begin; }
+int Event::round() const { return roundNow(plan).number; }
+
+void tellDays(Next& next) {
+    next.meet(day::end(next.after));
+    for (auto* event : events()) {
+        const int64_t passed = next.after - event->begin();
+        next.meet(event->begin() + (passed < 0 ? 0 : passed / DAY + 1) * DAY);
+    }
+}
 
 void Event::hasten(int64_t seconds) const {
     const int64_t next = now() + seconds * 1000;

@@ -41,6 +41,7 @@ private:
     const std::string key = "event" + std::to_string(plan.code);
     const Part<Parts> recordOf{key};
 };
+void tellDays(Next& next);                       // the next midnight, and the next day of an event, or its begin or end
 inline const Part<int, Parts> roundOf("round");  // to which a player's record belongs
 
 inline const Part<bool> isEntering("isEntering");  // the client asks for the events by itself, once when it starts

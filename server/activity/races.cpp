@@ -115,8 +115,7 @@ static void payGrowth(const Event& event, Player& player, int64_t from, int64_t 
 static const Event growth({.code = 40003,
     .entry = entry(105745, "growth", 6404003),
     .ended = [](const Event& event, Player& player, Parts& record) {
-        if (castleOf(record))
-            payGrowth(event, player, castleOf(record), player.castleLevel());
+        if (castleOf(record)) payGrowth(event, player, castleOf(record), player.castleLevel());
     }});
 
 static const Message castle("CS_CASTLE_UP_INFO", [](Player& player, const Value&) -> Value {

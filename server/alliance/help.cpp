@@ -138,14 +138,16 @@ static void thank(Player& player, Request& request, int64_t& end) {
 }
 
 static void letOthersHelp(const Alliance& alliance, Request& request) {
-    while (!request.isFull() && request.nextHelp <= now()) {
+    if (request.isFull() || request.nextHelp > now()) return;
+    std::vector<std::string> helpers;
+    for (auto& [uid, member] : alliance.members)
+        if (uid != request.uid && !realm().lords[uid].isPlayer && !request.hasHelped(uid)) helpers.push_back(uid);
+    while (!helpers.empty() && !request.isFull() && request.nextHelp <= now()) {
         const auto luck = uint32_t(request.id + request.count);
         request.nextHelp += (4 + luck * 7 % 23) * SECOND;
-        std::vector<std::string> helpers;
-        for (auto& [uid, member] : alliance.members)
-            if (uid != request.uid && !realm().lords[uid].isPlayer && !request.hasHelped(uid)) helpers.push_back(uid);
-        if (helpers.empty()) return;
-        request.help(helpers[luck % helpers.size()]);
+        const auto helper = helpers.begin() + luck % helpers.size();
+        request.help(*helper);
+        helpers.erase(helper);
     }
 }
 
@@ -155,7 +157,7 @@ static void begin(Alliance& alliance, Requests& requests) {
     constexpr int64_t PAUSE = 90 * SECOND;
     constexpr size_t MOST = 4;
     const int64_t turn = now() / PAUSE;
-    if (requests.size() >= MOST || lastTurn(alliance) == turn) return;
+    if (requests.size() >= MOST || lastTurn(alliance) >= turn) return;
     std::vector<const Lord*> lords;
     for (auto& [uid, member] : alliance.members) {
         const Lord& lord = realm().lords[uid];

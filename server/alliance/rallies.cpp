@@ -496,6 +496,12 @@ static const Beat beat([](Player& player) {
     return player.pushes.size() > pushed;
 });
 
+void tellRallies(const Player& player, Next& next) {
+    if (const Alliance* alliance = allianceOf(player.uid))
+        for (auto& [id, rally] : ralliesOf(*alliance))
+            for (int64_t time : {rally.lead.goTime, rally.lead.arriveTime}) next.meet(time);
+}
+
 // --- What the alliance's war screen shows
 
 std::vector<Value> alliedMarches(const Player& player) {

@@ -16,5 +16,6 @@ void remember(const Battle& battle);  // in the records of both leaders' allianc
 
 std::vector<Value> alliedMarches(const Player& player);  // battles under way
 Value alliedMarchList(const Player& player);             // the same as a flat list
+void tellRallies(const Player& player, Next& next);      // when they set out and arrive
 
 }  // namespace server

@@ -43,6 +43,14 @@ bool comesToCount(Building& building) {
     return building.job.end <= now() && !std::exchange(building.job.isCounted, true);
 }
 
-bool isLeft(int64_t end) { return end + 10 * SECOND <= now(); }
+constexpr int64_t UNASKED = 10 * SECOND;
+bool isLeft(int64_t end) { return end + UNASKED <= now(); }
+
+void tellEnds(const Player& player, Next& next) {
+    auto meet = [&next](int64_t end) { next.meet(end), next.meet(end + UNASKED); };
+    meet(player.treatEndTime);
+    for (auto& [id, building] : player.buildings)
+        for (int64_t end : {building.endUpgradeTime, building.endDestroyTime, building.job.end}) meet(end);
+}
 
 }  // namespace server

@@ -23,5 +23,6 @@ void endJob(Building& building);                   // refuses before its time
 bool comesToCount(Building& building);
 // The client asks for the end of other work as soon as that comes. It is long past: nobody is there.
 bool isLeft(int64_t end);
+void tellEnds(const Player& player, Next& next);  // of all that is under way in his city
 
 }  // namespace server

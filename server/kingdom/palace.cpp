@@ -59,7 +59,7 @@ static void open(Strongholds& places) {
         place.isOpen = true;
         place.state = Free;
         place.until = now() + WAR;
-        place.nextAttack = now() + (20 + chance(place.x, place.y, 70, 60)) * SECOND;
+        place.nextAttack = now() + (10 + chance(place.x, place.y, 70, 10)) * MINUTE;
     }
     proclaim(Push::news, {{"type", 1}, {"content", text(110233)}});
 }
@@ -82,10 +82,22 @@ static void end(Strongholds& places) {
     proclaim(Push::news, {{"type", 1}, {"code", SETTLED}, {"content", text(110234, king.name)}});
 }
 
+// A line tells of all shots of one lord in a war.
+static void rememberShot(Stronghold& palace, const std::string& lord, int64_t hit) {
+    constexpr int HIT = 110238;
+    std::vector<Value> others;
+    for (Value each : palace.records) {
+        const bool isHis = each["type"].num() == HIT && each["attacker"].view() == lord;
+        if (isHis && each["time"].num() > palace.until - WAR) hit += each["hit"].num();
+        else others.push_back(each);
+    }
+    palace.records = Value::list(others);
+    remember(palace, {{"type", HIT}, {"attacker", lord}, {"defender", number_format(hit)}, {"hit", hit}});
+}
+
 // Who holds a trebuchet shoots at the others' garrison in the palace. In a whole war one of them hits a fifth of it.
 static bool shoot(Stronghold& trebuchet, Stronghold& palace) {
     constexpr double TOLL = 0.01;
-    constexpr int HIT = 110238;
     const bool isEnemy = !trebuchet.holder.empty() && !trebuchet.isHeldBy(palace.holder);
     static const Part<int64_t, Stronghold> loadedAt("loaded");
     if (!isEnemy || !palace.soldiers() || loadedAt(trebuchet) > now()) return false;
@@ -97,7 +109,7 @@ static bool shoot(Stronghold& trebuchet, Stronghold& palace) {
             num -= hit;
             dead += hit;
         }
-    remember(palace, HIT, findLord(trebuchet.holder).value_or(Lord{}).name, number_format(dead));
+    if (dead) rememberShot(palace, findLord(trebuchet.holder).value_or(Lord{}).name, dead);
     proclaim(Push::trebuchetShot, {{"x", trebuchet.x}, {"y", trebuchet.y}, {"dieNum", dead}});
     return true;
 }

@@ -11,9 +11,14 @@ namespace server {
 enum Words { DrivenOut = 110231, BeatenBack = 110232, Guard = 123109 };
 
 namespace {
+struct News {
+    Push::Command command;
+    Value body;
+    int64_t time;
+};
 struct Herald {
-    std::vector<std::pair<Push::Command, Value>> news;  // what everybody hears
-    std::map<std::string, size_t> heard;                // how much of it, by player
+    std::vector<News> news;               // what everybody hears
+    std::map<std::string, size_t> heard;  // how much of it, by player
 };
 }  // namespace
 static std::map<int, Herald> heralds;  // by kingdom
@@ -134,10 +139,9 @@ static void thin(std::vector<Troop>& troops, const Side& side) {
     }
 }
 
-void remember(Stronghold& place, int what, const std::string& attacker, const std::string& defender) {
+void remember(Stronghold& place, const Value& fight) {
     constexpr size_t MOST = 30;
-    std::vector<Value> records = {{{"type", what}, {"attacker", attacker}, {"defender", defender}, {"x", place.x},
-        {"y", place.y}, {"time", now()}}};
+    std::vector<Value> records = {join(fight, {{"x", place.x}, {"y", place.y}, {"time", now()}})};
     for (Value each : place.records)
         if (records.size() < MOST) records.push_back(each);
     place.records = Value::list(records);
@@ -164,8 +168,9 @@ bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop
         battle.fight();
         thin(troops, battle.attackers);
         thin(place.garrison, battle.defenders);
-        remember(place, battle.isWon ? DrivenOut : BeatenBack, battle.attackers.fighters[0].name,
-            battle.defenders.fighters[0].name);
+        remember(
+            place, {{"type", battle.isWon ? DrivenOut : BeatenBack}, {"attacker", battle.attackers.fighters[0].name},
+                       {"defender", battle.defenders.fighters[0].name}});
         if (auto* own = battle.fighter(player.uid))
             for (auto& [code, toll] : own->tolls) player.wounded[code] += toll.wounded;
         endFight(player, battle);
@@ -274,6 +279,14 @@ static March marchOf(const Lord& lord, const Stronghold& place) {
         .heroLevel = host.stats.level};
 }
 
+void tellWars(Next& next) {
+    for (auto& [key, place] : strongholds()) {
+        next.meet(place.until);
+        if (place.isOpen) next.meet(place.nextAttack);
+        for (auto& march : place.coming) next.meet(march.arriveTime);
+    }
+}
+
 bool besiege(Player& player, Stronghold& place, int64_t pause) {
     bool isChanged = false;
     for (auto& march : place.coming) {
@@ -298,7 +311,7 @@ bool besiege(Player& player, Stronghold& place, int64_t pause) {
 void proclaim(Push::Command command, const Value& body) {
     constexpr size_t KEPT = 50;
     auto& [news, heard] = heralds[realm().kingdom];
-    news.emplace_back(command, body);
+    news.push_back({command, body, now()});
     if (news.size() <= KEPT) return;
     news.erase(news.begin());
     for (auto& [uid, count] : heard) count -= count > 0;
@@ -326,7 +339,8 @@ static const Beat beat([](Player& player) {
 
     auto& [news, heard] = heralds[realm().kingdom];
     size_t& known = heard.try_emplace(player.uid, news.size()).first->second;
-    for (; known < news.size(); ++known) player.push(news[known].first, news[known].second);
+    for (; known < news.size() && !Past::lives(); ++known)  // who was away hears what is still news
+        if (auto& each = news[known]; now() - each.time < DAY) player.push(each.command, each.body);
 
     for (auto& [item, words, num] : std::exchange(presentsFor(realm().lords[player.uid]), {}))
         deliver(player, "mailAJiaSha",

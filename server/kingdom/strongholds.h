@@ -50,8 +50,9 @@ bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop
 bool storm(Player& player, int x, int y, Side& attackers, std::vector<Troop>& troops);
 void demandWar(Player& player, const March& march, const MapObject& place);  // refuses while it is closed
 void sendAllHome(Stronghold& place);
-// `what`: the text that tells it.
-void remember(Stronghold& place, int what, const std::string& attacker, const std::string& defender);
+// {type: the text that tells it, attacker, defender}
+void remember(Stronghold& place, const Value& fight);
+void tellWars(Next& next);            // their beginnings, ends and attacks
 void giveUp(const std::string& uid);  // all that he holds; his troops have left already
 
 // A lord of another alliance sets out when it is time, and fights when he is there. Tells whether something happened.

@@ -50,6 +50,11 @@ static Day& today(Player& player) {
     return dayOf(player);
 }
 
+static const Beat midnight([](Player& player) {
+    today(player);  // ends, whoever looks
+    return false;
+});
+
 int64_t yesterdaysPoints(Player& player) { return today(player).yesterday; }
 
 Value dailyRecord(Player& player) {

@@ -37,9 +37,9 @@ void deliver(Player& player, std::string_view type, const Value& mail) {
     static const Part<int64_t> lastId("lastMail", [](const Player&, std::string_view) { return int64_t{100}; });
     const int64_t id = ++lastId(player);
     const bool isOwn = mail["senderUid"].text() == player.uid;
-    const Value record = join(mail,
-        {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", now()},
-            {"sid", kingdomOf(player)}});  // where the places lie of which it tells
+    const Value record =
+        join(mail, {{"id", id}, {"type", type}, {"isRead", int(isOwn)}, {"isLocked", false}, {"recordTime", now()},
+                       {"sid", kingdomOf(player)}});  // where the places lie of which it tells
     auto isOlder = [&](auto& each) { return each["recordTime"].num() <= record["recordTime"].num(); };
     mails.insert(std::ranges::find_if(mails, isOlder), record);
     if (mails.size() > MOST) {

@@ -417,18 +417,13 @@ static void regrow(Campaign& campaign) {
     std::erase_if(campaign.taken, [](auto& each) { return each.second <= 0; });
 }
 
-int64_t nextArrival(const Player& player, int64_t after) {
+void tellArrivals(const Player& player, Next& next) {
     const Campaign& campaign = campaignOf(player);
-    int64_t next = INT64_MAX;
-    auto meet = [&](int64_t time) {
-        if (time > after) next = std::min(next, time);
-    };
     for (auto* marches : {&campaign.marches, &campaign.raids})
         for (auto& [id, march] : *marches)
-            for (int64_t time : {march.goTime, march.arriveTime, march.workEndTime, march.backTime}) meet(time);
-    meet(campaign.nextRaid);
-    meet(nextWaveTime(player));
-    return next;
+            for (int64_t time : {march.goTime, march.arriveTime, march.workEndTime, march.backTime}) next.meet(time);
+    next.meet(campaign.nextRaid);
+    next.meet(nextWaveTime(player));
 }
 
 bool advanceMarches(Player& player) {

@@ -7,7 +7,7 @@ namespace server {
 
 // Does what has come to pass since the last time, and pushes it. Tells whether there was anything.
 bool advanceMarches(Player& player);
-int64_t nextArrival(const Player& player, int64_t after);  // of his troops, or of who comes for him
+void tellArrivals(const Player& player, Next& next);  // of his troops, and of who comes for him
 
 // At once, with all that they have; or only those on the battle field.
 void bringAllHome(Player& player, bool fromField = false);
