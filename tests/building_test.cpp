@@ -451,6 +451,7 @@ TEST_F(Buildings, ALostAnswerIsMadeUpFor) {
     freeBuilders();
     login();
     pressRing(STOREHOUSE, 2);
+    server.answersArrive = false;
     Request::transport = [wire = Request::transport, isLost = true](auto& url, auto& body, auto answer) mutable {
         if (!std::exchange(isLost, false)) return wire(url, body, answer);
         wire(url, body, [answer](int, const std::string&) { answer(0, ""); });

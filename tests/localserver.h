@@ -1,5 +1,6 @@
 // The local game server in the place of the network: a fresh world, each request answered at once, pushes right after.
-// Whatever is bought, claimed or used on the way: the client's bag and gold stay what they are on the server.
+// Whatever is bought, claimed or used on the way: the client's bag, stocks, level and power stay what they
+// are on the server.
 #pragma once
 #include "link/request.h"
 #include "link/settings.h"
@@ -21,11 +22,11 @@ public:
             const std::string message = method == url.npos ? "Google_Play_Payment" : url.substr(method + 7);
             const Value request = Value::parse(body);
             if (request["messageId"].kind() != Value::Kind::Text) expectRow(message);  // those of the service have none
-            const bool wasSame = hasSameBag();
+            const bool wasSame = isInStep();
             const Value answered = answer(message, request);
             for (auto& [command, pushed] : std::exchange(pushes, {})) dispatchPush(command, pushed);
             reply(200, answered.json());
-            EXPECT_TRUE(!wasSame || !answersArrive || hasSameBag()) << message;
+            EXPECT_TRUE(!wasSame || !answersArrive || isInStep()) << message;
         };
         onPush = [this](int command, const Value& body) { pushes.emplace_back(command, body); };
     }
@@ -45,13 +46,17 @@ private:
         EXPECT_TRUE(config::Protocols.find(std::string(message)))
             << "The game refuses " << message << ": it needs a row in res/config/Protocols.tsv";
     }
-    bool hasSameBag() {
+    bool isInStep() {
         server::Counts held;
         for (auto& [code, count] : player().tools)
             if (count > 0 && config::tempGoods.find(code)) held[code] = count;
         server::Counts shown;
         for (auto& goods : proxy::goodsProxy.getGoods()) shown[goods.code] = goods.num;
-        return held == shown && player().gold == proxy::userProxy.stock(resource::gold);
+        const server::Player& lord = player();
+        const UserProxy& known = proxy::userProxy;
+        return held == shown && lord.level == known.getUserLevel() &&
+               lord.powers()["force"].num() == known.getPower() &&
+               std::ranges::all_of(RESOURCES, [&](auto& each) { return lord.*each.amount == known.stock(each); });
     }
 
     Request::Transport before = Request::transport;

@@ -229,7 +229,8 @@ TEST_F(Mailbox, AListWaitsForTheNetwork) {
         choose(title);
         EXPECT_TRUE(client.sees(text(101202)));
         Request::socketConnectedState = true;
-        Request::send("User_Login", {}, {.isLogin = true});
+        Request::send("User_Login", {},
+            {.success = [](const Value& reply) { proxy::userProxy.setData(reply); }, .isLogin = true});
         client.wait(4);
         EXPECT_TRUE(emailProxy.getFolder(type)->mails.size() == 3 && !client.sees(text(101202))) << type;
         director().pop();

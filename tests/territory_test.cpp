@@ -315,6 +315,13 @@ TEST_F(Treasury, SharesOutGiftsAndChests) {
     client.wait(4);
     EXPECT_EQ(proxy::unionGiftProxy.getUnreadGift(), unread - 1);
     EXPECT_TRUE(client.sees("Received"));
+    player.more.set("gifts", player.more["gifts"].with("score", 5));
+    tap("tab_alliance");
+    director().pop();
+    open();
+    tap("tab_gifts");
+    tap("btn_box");
+    EXPECT_EQ(player.more["gifts"]["level"].num(), 2);
     tap("tab_treasury");
     const int64_t gold = userProxy.stock(resource::gold);
     tap("btn_open");

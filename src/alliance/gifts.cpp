@@ -80,6 +80,7 @@ void showBox(const Node& in, const std::function<void()>& changed) {
     setTaps(in, {{"btn_box", [level, changed] {
                       submit({.message = "CS_GET_GUILD_LVGIFT",
                           .content = {{"level", level}},
+                          .store = {},  // its level is the box's
                           .success =
                               [](const Value& reply) {
                                   Value gained = Value::map({});
