@@ -244,14 +244,15 @@ TEST_F(Treasures, AreDugUpWithTheHelpOfAnother) {
     cls::layeruniontreasure.show();
     client.wait(0.3);
     tap("btn_act");
+    live(3 * 3600, 600);
+    tap("tab_list");
     tap("tab_own");
-    ASSERT_TRUE(client.sees("Ask for help"));
+    ASSERT_TRUE(client.sees("Ask for help")) << "it waits for as long as it takes";
     const int code = int((*player.more["treasures"]["myList"].members().begin()).second["code"].num());
     tap("btn_act");
     EXPECT_TRUE(client.sees("Asked"));
     live(15);
-    tap("tab_list");
-    tap("tab_own");
+    client.wait(10);
     EXPECT_TRUE(client.sees("Helper: "));
     EXPECT_FALSE(shows("btn_act")) << "it isn't dug up yet";
     live(9 * 3600, 600);
@@ -289,7 +290,7 @@ TEST_F(Treasures, ASecondTapBuysNothing) {
         EXPECT_EQ(player.gold, gold) << button;
         client.wait(1);
     }
-    for (int i = 0; i < 3; ++i) tap("btn_act"), client.wait(1);
+    for (int i = 0; i < 3; ++i) tap("tab_list"), tap("btn_act"), client.wait(1);
     EXPECT_LT(player.gold, gold) << "who waits may buy";
 }
 

@@ -73,8 +73,6 @@ static Treasures& treasuresOf(Player& player) {  // as they are by now
         all.listEnd = now() + 4 * HOUR;
         layOut(all);
     }
-    std::erase_if(
-        all.myList, [](auto& each) { return each.second.helperName.empty() && each.second.endTime <= now(); });
     letOthersAsk(all, player);
     return all;
 }
@@ -122,7 +120,7 @@ static const Message dig("GUILD_TREASURE_EXCAVATE", [](Player& player, const Val
     demand(found != all.list.end(), Refusal::NotYet);
     player.payGold(alliances::digPrice(std::max(0, ++all.digs - TRIES)));
     const int id = ++all.lastId;
-    all.myList[id] = {.id = id, .index = id, .code = found->second, .uid = player.uid, .endTime = now() + 2 * HOUR};
+    all.myList[id] = {.id = id, .index = id, .code = found->second, .uid = player.uid};
     all.list.erase(found);
     return {{"gold", player.gold}};
 });

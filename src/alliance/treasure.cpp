@@ -81,6 +81,7 @@ public:
         name.setText(text(row.name));
         name.setColor(qualityColor(row.type + 1));
         showItems(find("rewards"), rewardsOf(row));
+        tell(text(122196, row.needtime / 3600));
     }
 
     void act(const Words& label, std::function<void()> action, int64_t gold = 0) {
@@ -199,12 +200,14 @@ private:
             auto* row = config::tempAlliTreasure.find(int(code.num()));
             if (!row) continue;
             auto& card = list.addRow<TreasureCard>(*row);
-            card.tell(text(122196, row->needtime / 3600));
             card.act(
                 122193,
                 [this, index = index] {
                     buy("GUILD_TREASURE_EXCAVATE", {{"id", index}},
-                        [](const Value&) { userProxy.guildTreasureRefreshStatus = 0; });
+                        [goOn = on(this, [this] { tabs.choose(OWN); })](const Value&) mutable {
+                            userProxy.guildTreasureRefreshStatus = 0;
+                            goOn();
+                        });
                 },
                 gold);
         }
@@ -232,7 +235,8 @@ private:
             auto& card = list.addRow<TreasureCard>(treasure.row());
             if (treasure.helperName.empty()) {
                 if (treasure.left() > 0) card.countDown(treasure.endTime, 122203, [this] { load(); });
-                if (treasure.requestHelp) card.act(122278, {});
+                constexpr double SOON = 10;
+                if (treasure.requestHelp) card.act(122278, {}), after(&card, SOON, [this] { load(); });
                 else card.act(122277, [this, treasure] { askForHelp(treasure); });
                 continue;
             }

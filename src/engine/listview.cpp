@@ -21,7 +21,8 @@ void ListView::setDirection(Direction direction) {
 
 void ListView::refill(const std::function<void()>& fill) {
     auto rest = [this] { return isAcross() ? 0 : innerSize().height - size().height; };  // below the view, at its top
-    const float shown = (isAcross() ? offset().x : offset().y) + rest();
+    const float below = rest();  // first: a list that waits for its size moves with it
+    const float shown = (isAcross() ? offset().x : offset().y) + below;
     clear();
     fill();
     setOffset(isAcross() ? Vec2{shown, 0} : Vec2{0, shown - rest()});
