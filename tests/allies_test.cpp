@@ -335,6 +335,13 @@ TEST_F(Allies, RideTogether) {
     EXPECT_GT(server.ask("GET_GUILD_RECORDWAR_INFO")["guildAttackRecordMap"].size(), 0u);
     for (auto* deed : {"killingNum", "lossArmyNum"})
         EXPECT_GT(player.figures()[deed].num(), before[deed].num()) << deed << " of a rally that he has joined";
+    int told = 0;
+    for (Value mail : player.more["mails"])
+        for (auto [uid, member] : mail["massDetails"].members()) {
+            EXPECT_GT(member["hero"]["level"].num(), 1) << member["name"].text();
+            ++told;
+        }
+    EXPECT_GT(told, 2);
 }
 
 TEST_F(Allies, RememberTheBattlesOfEachMember) {

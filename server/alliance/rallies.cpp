@@ -203,7 +203,8 @@ static bool invite(Player& player, const Alliance& alliance, const Rallies& rall
             .goTime = time,
             .arriveTime = time + WAY,
             .army = host.army,
-            .hero = host.hero};
+            .hero = host.hero,
+            .heroLevel = host.stats.level};
         way.rally = rally.lead.id;
         if (rally.soldiers() + soldiersOf(way) > roomOf(player, rally)) return false;
         rally.guests[uid] = {.way = way};
@@ -255,10 +256,13 @@ static Side hostOf(const Player& player, const Rally& rally) {
     side.fighters[0].army = lead.army;
     for (auto& [uid, guest] : rally.guests) {
         if (uid == lead.uid) continue;
-        Fighter fighter{
-            .uid = uid, .name = findLord(uid).value_or(Lord{}).name, .army = guest.way.army, .hero = guest.way.hero};
-        if (uid == player.uid) fighter.beds = hostOf(player, {}, 0).fighters[0].beds;
-        side.fighters.push_back(fighter);
+        const March& way = guest.way;
+        side.fighters.push_back(uid == player.uid ? hostOf(player, way.army, way.hero).fighters[0]
+                                                  : Fighter{.uid = uid,
+                                                        .name = findLord(uid).value_or(Lord{}).name,
+                                                        .army = way.army,
+                                                        .hero = way.hero,
+                                                        .stats = {.level = way.heroLevel}});
     }
     return side;
 }
@@ -413,7 +417,8 @@ static std::optional<Rally> call(Player& player, Alliance& alliance, const Ralli
         .state = "mass",
         .goTime = now() + GATHERS,
         .army = host.army,
-        .hero = host.hero};
+        .hero = host.hero,
+        .heroLevel = host.stats.level};
     lead.rally = lead.id;
     lead.massTime = now();
     lead.massLastTime = GATHERS;
