@@ -151,9 +151,10 @@ TEST_F(Activities, RewardsThreeDaysOfBuyingGold) {
 }
 
 TEST_F(Activities, SendsThePrizesOfAContest) {
-    constexpr int LORDS = 50000, ALLIANCES = 60000;
+    constexpr int LORDS = 50000, ALLIANCES = 60000, SHIELD = 200413;
     for (int contest : {LORDS, ALLIANCES}) server::Event::find(contest)->hasten(0);
-    pass(2.001);  // its rest is over, and it is the first day: gathering counts
+    player.usingGoods[SHIELD] = INT64_MAX;  // defending his city would count in another stage
+    pass(2.001);                            // its rest is over, and it is the first day: gathering counts
     player.did(Deed::Gather, 10001, 200'000);
     player.did(Deed::Monster, 5, 10);  // doesn't, today
     openEvent(LORDS);

@@ -28,10 +28,14 @@ static const Message getAid("Building_Get_Aid_Info", [](Player& player, const Va
     return {{"aidInfo", Value::list(aidOf(player))}};
 });
 
+static int64_t soldiersOf(const Value& aid) {
+    int64_t soldiers = 0;
+    for (auto [code, num] : aid["army"].members()) soldiers += num.num();
+    return soldiers;
+}
 static int64_t freePlaces(const Player& player) {
     int64_t places = marching::alliedRoom(player.levelOf(building::embassy), player.buffs());
-    for (Value each : aidOf(player))
-        for (auto [code, num] : each["army"].members()) places -= num.num();
+    for (auto& each : aidOf(player)) places -= soldiersOf(each);
     return places;
 }
 
@@ -47,14 +51,16 @@ static Value aidBy(const Lord& lord, int64_t actionId, int64_t places) {
         {"hero", {{"code", host.hero}, {"level", host.stats.level}}}};
 }
 
-// Now and then another member fills places that are free. Who is no ally any more takes his troops home.
+// Now and then another member fills places that are free. Who is no ally any more takes his troops home, and who
+// has lost them all has none there.
 static const Beat aid([](Player& player) {
     constexpr int64_t PAUSE = 30 * MINUTE, FEW = 100;
     static const Part<int64_t> lastTurn("aidTurn");
     auto& there = aidOf(player);
     const Alliance* alliance = allianceOf(player.uid);
-    const bool isLeft =
-        std::erase_if(there, [&](auto& each) { return !areAllies(player.uid, each["uid"].text()); }) > 0;
+    const bool isLeft = std::erase_if(there, [&](auto& each) {
+        return !soldiersOf(each) || !areAllies(player.uid, each["uid"].text());
+    }) > 0;
     if (!alliance) return isLeft;
     const int64_t turn = now() / PAUSE, last = std::exchange(lastTurn(player), turn);
     if (turn == last) return isLeft;
