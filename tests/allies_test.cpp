@@ -321,10 +321,18 @@ TEST_F(Allies, RideTogether) {
     march({{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX}, {"toPosY", called.fromPosY},
         {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"}, {"heroCode", 70025}});
     ASSERT_EQ(proxy::marchProxy.getCount(), 1);
-    live(605);
+    auto members = [&] {
+        std::vector<std::string> uids;
+        for (auto& member : wars.at(0).massArmy2) uids.push_back(member.uid);
+        return uids;
+    };
+    live(500);
+    const auto gathered = members();
+    live(105);
     ASSERT_EQ(wars.size(), 1u);
     EXPECT_EQ(wars[0].type, March::rally);
     EXPECT_GT(wars[0].massArmy2.size(), 2u);
+    EXPECT_EQ(members(), gathered) << "in the order in which they have come";
     EXPECT_TRUE(std::ranges::count(wars[0].massArmy2, player.uid, &RallyMember::uid));
     EXPECT_EQ(wars[0].massArmy2.back().uid, called.uid);  // the leader is the last
     live(3000, 5);

@@ -17,7 +17,8 @@ namespace {
 struct Guest {  // who comes along, or the leader
     March way;  // to the leader
     bool isThere = false;
-    FIELDS(way, isThere)
+    int64_t since = 0;  // that he has joined it
+    FIELDS(way, isThere, since)
 };
 
 struct Rally {  // kept with the alliance
@@ -44,13 +45,23 @@ static int64_t roomOf(const Player& player, const Rally& rally) {
     return marching::rallyRoom(level, Buffs{});
 }
 
+static std::vector<const Guest*> inOrder(const Rally& rally) {  // the leader first
+    std::vector<const Guest*> guests;
+    for (auto& [uid, guest] : rally.guests) guests.push_back(&guest);
+    std::ranges::stable_sort(guests, {}, &Guest::since);
+    return guests;
+}
+
 static Value armiesOf(const Rally& rally) {
     Value armies = Value::map({});
-    for (auto& [uid, guest] : rally.guests) {
-        if (!guest.isThere) continue;
-        const Lord lord = findLord(uid).value_or(Lord{});
-        armies = armies.with(uid,
-            {{"image", lord.image}, {"head", lord.head}, {"userName", lord.name}, {"army", toValue(guest.way.army)}});
+    auto guests = inOrder(rally);
+    std::ranges::reverse(guests);
+    for (auto* guest : guests) {
+        if (!guest->isThere) continue;
+        const March& way = guest->way;
+        const Lord lord = findLord(way.uid).value_or(Lord{});
+        armies = armies.with(way.uid,
+            {{"image", lord.image}, {"head", lord.head}, {"userName", lord.name}, {"army", toValue(way.army)}});
     }
     return armies;
 }
@@ -89,7 +100,7 @@ void joinRally(Player& player, Campaign& campaign, March& march, int64_t id) {
     march.rally = id;
     march.massTime = rally.lead.massTime;
     march.massLastTime = rally.lead.massLastTime;
-    rally.guests[player.uid] = {.way = march};
+    rally.guests[player.uid] = {.way = march, .since = now()};
     campaign.marches[march.id] = march;
     player.push(Push::march, record(march));
 }
@@ -207,7 +218,7 @@ static bool invite(Player& player, const Alliance& alliance, const Rallies& rall
             .heroLevel = host.stats.level};
         way.rally = rally.lead.id;
         if (rally.soldiers() + soldiersOf(way) > roomOf(player, rally)) return false;
-        rally.guests[uid] = {.way = way};
+        rally.guests[uid] = {.way = way, .since = time};
         player.push(Push::march, record(way));
         return true;
     }
@@ -518,8 +529,8 @@ std::vector<Value> alliedMarches(const Player& player) {
     if (const Alliance* alliance = allianceOf(player.uid))
         for (auto& [id, rally] : ralliesOf(*alliance)) {
             marches.push_back(record(rally));
-            for (auto& [uid, guest] : rally.guests)
-                if (!guest.isThere) marches.push_back(record(guest.way));
+            for (auto* guest : inOrder(rally))
+                if (!guest->isThere) marches.push_back(record(guest->way));
         }
     return marches;
 }
