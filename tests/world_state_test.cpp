@@ -303,6 +303,10 @@ TEST_F(WorldState, ThePlayerRidesWithARally) {
     push(march(12, "ada", "returned", March::joinRally));
     EXPECT_EQ(toldBy([&] { advanceTimers(4.9); }), "");
     EXPECT_EQ(toldBy([&] { advanceTimers(0.2); }), "+track 11 ");
+
+    EXPECT_TRUE(marchProxy.getMarch(10));
+    dispatchPush(Push::thrownOut, {});
+    EXPECT_FALSE(marchProxy.getMarch(10)) << "the rallies of those whom he has left are no longer his";
 }
 
 TEST_F(WorldState, ThePalaceAndTheHonorCitiesHaveHolders) {

@@ -175,6 +175,11 @@ void MarchProxy::allHome() {
     if (scene) view.updateTiles();
 }
 
+void MarchProxy::forgetRallies() {
+    for (auto each = marches.begin(); each != marches.end();)
+        if (auto march = each++; march->second.massActionId && march->second.uid != UserProxy::uid) remove(march);
+}
+
 void MarchProxy::remove(Marches::iterator gone) {
     Held& march = gone->second;
     bool wasMine = std::erase(mine, &march);

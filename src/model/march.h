@@ -94,6 +94,7 @@ public:
     const std::vector<const March*>& getMyActions() const { return mine; }
     int getCount() const { return int(mine.size()); }
     void allHome();                       // the player's marches have come home at once
+    void forgetRallies();                 // of others, once he has left their alliance
     int64_t getCollectBeginTime() const;  // at the alliance mine, 0 when the player doesn't collect there
 
 private:

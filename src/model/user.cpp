@@ -6,6 +6,7 @@
 #include "model/buff.h"
 #include "model/global.h"
 #include "model/language.h"
+#include "model/march.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/system.h"
@@ -127,6 +128,7 @@ void UserProxy::setGuildInfo(Value record) {
         proxy::unionHelpProxy.setData({});
         proxy::unionGoodsProxy.setData({});
         proxy::unionWarProxy.clear();
+        proxy::marchProxy.forgetRallies();
     }
     take(guildShortName, record["shortName"]);
     take(skillLevel, record["skillLevel"]);
