@@ -149,6 +149,12 @@ void refreshCastleFlag(World& world, const MapObject& castle) {
     shown.setPosition(100, 40);
 }
 
+static void burn(Node& building) {
+    Node& fire = building.add(Layout::loadNode("city/castle_burn/castle_burn.csb"));
+    fire.setPosition(building.size().width / 2, building.size().height * 0.3f);
+    playFirst(fire);
+}
+
 static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arrives) {
     const Relation relation = relationTo(object.uid);
     const bool isOwn = relation == Relation::Own, isCity = object.code != MapObject::RAIDERS;
@@ -170,11 +176,7 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
             flag.setPosition(-130, 40);
         }
     }
-    if (object.stateFire == 1) {
-        Node& fire = city.add(Layout::loadNode("city/castle_burn/castle_burn.csb"));
-        fire.setPosition(city.size().width / 2, city.size().height * 0.3f);
-        playFirst(fire);
-    }
+    if (object.stateFire == 1) burn(city);
     if (object.stateProtect) {
         auto& shield = city.add<Image>(fmt::format("world/shield{}.png", object.stateProtect));
         shield.setPosition(city.size().width / 2, city.size().height * 0.45f);
@@ -192,6 +194,7 @@ static void drawTerritory(World& world, const MapObject& object, Vec2 at) {
         work.setPosition(building.size().width / 2, 0);
         playFirst(work);
     }
+    if (constexpr int TORN_DOWN = 3; object.type == MapObject::fortress && object.state == TORN_DOWN) burn(building);
     Node& label = addLabel(world, object, at - Vec2{0, FOOT + 32});
     std::string words = fmt::format("({})", object.guildShortName);
     if (int name = territory::name(object.code)) words += text(name);
