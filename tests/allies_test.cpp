@@ -489,6 +489,9 @@ TEST_F(Allies, DefendEachOther) {
     ASSERT_EQ(proxy::marchProxy.getCount(), 1);
     const March* there = proxy::marchProxy.getMyActions()[0];
     EXPECT_EQ(there->state, "aid");
+    realm().lords[ROWAN].x += 9;
+    live(1);
+    EXPECT_EQ(there->toPosX, friendly.x + 9) << "they live where he does";
     server.ask("World_Go_Home", {{"actionId", there->id}});
     live(400, 5);
     EXPECT_EQ(player.army[42300001], soldiers);

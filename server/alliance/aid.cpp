@@ -76,6 +76,20 @@ static const Beat aid([](Player& player) {
     return true;
 });
 
+// The player's troops at an ally's go where he moves his castle.
+static const Beat follow([](Player& player) {
+    const size_t pushed = player.pushes.size();
+    for (auto& [id, march] : campaignOf(player).marches) {
+        auto host = realm().lords.find(march.target);
+        if (march.state != "aid" || host == realm().lords.end()) continue;
+        const Lord& ally = host->second;
+        if (march.x == ally.x && march.y == ally.y) continue;
+        march.x = ally.x, march.y = ally.y;
+        player.push(Push::march, record(march));
+    }
+    return player.pushes.size() > pushed;
+});
+
 // --- What members send each other
 
 namespace {
