@@ -121,6 +121,7 @@ static bool catchUp(Player& player, bool isThere) {
     for (int64_t time; (time = nextMoment(player)) < until;) {
         clock.moveTo(time);
         feedArmy(player);
+        player.push(Push::stocks, {{"resource", player.stocks()}});
         happened |= live(player);
         if (!isThere) player.pushes.clear();
     }
@@ -218,8 +219,10 @@ Value GameServer::answerPlainly(std::string_view message, const Value& body, con
 
 // What is refused, or fails, leaves nothing half done.
 std::optional<Refused> GameServer::attempt(std::string_view what, Player& player, const std::function<void()>& act) {
-    guarded(
-        "the life of a player", [&] { changed |= catchUp(player, hears(player.uid)); });  // what was before comes first
+    guarded("the life of a player", [&] {  // what was before comes first
+        changed |= catchUp(player, hears(player.uid));
+        sendPushes(player);
+    });
     Player before = player;
     Realm &served = realm(), realmBefore = served;
     std::optional<Refused> refused;
