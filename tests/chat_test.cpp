@@ -16,6 +16,7 @@
 #include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
+#include "server/alliance/alliance.h"
 #include "server/world/land.h"
 #include "tables/goods.h"
 #include "tests/client.h"
@@ -180,6 +181,16 @@ TEST_F(Chat, ALineGoesOutAndComesBack) {
     EXPECT_TRUE(read("Good morning!"));
     Request::socketSend({{"uid", UserProxy::uid}}, 10005);
     EXPECT_TRUE(read("I am with you, Aldwin.")) << "the lords answer when the channel's heart beats";
+
+    auto& members = server::allianceOf(UserProxy::uid)->members;
+    std::erase_if(members, [](auto& each) { return each.first != UserProxy::uid && each.first != "1000209"; });
+    client.tap("btn_alliance");
+    client.wait(0.1);
+    client.type("edit", "Hello, friends!");
+    client.tap("btn_send");
+    EXPECT_TRUE(read("Hello, friends!"));
+    Request::socketSend({{"uid", UserProxy::uid}}, 10005);
+    EXPECT_TRUE(read("Hugh")) << "so does any ally";
 
     Request::socketClose();
     client.type("edit", "Is anybody there?");

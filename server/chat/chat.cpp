@@ -19,7 +19,8 @@ struct Phrase {
     const char* lord;  // his uid
     int words;
     const char *foreign = "", *language = "";  // what he says in place of them
-    std::string spoken() const { return *foreign ? foreign : text(words, realm().kingdom); }
+    std::string plain() const { return words ? text(words, realm().kingdom) : foreign; }
+    std::string spoken() const { return *foreign ? foreign : plain(); }
 };
 constexpr Phrase PHRASES[] = {{"1000207", 6530011}, {"1000311", 6530012, "Wer kommt mit zur alten M\u00fchle?", "de"},
     {"1000208", 6530013},
@@ -57,14 +58,13 @@ const Room& roomOf(std::string_view key) {
 }
 Room letters(std::string_view uid) { return {"letters" + std::string(uid), 2, Push::letter}; }
 
+bool isOfAlliance(const Room& room) { return room.key == ALLIANCE.key || room.key == FIELD_ALLIANCE.key; }
 bool isIn(const Player& player, const Lord& lord, const Room& room) {
-    const bool isOpen = room.key != ALLIANCE.key && room.key != FIELD_ALLIANCE.key;
-    return isOpen || (allianceOf(player.uid) && allianceOf(player.uid) == allianceOf(lord.uid));
+    return !isOfAlliance(room) || (allianceOf(player.uid) && allianceOf(player.uid) == allianceOf(lord.uid));
 }
 // Each alliance and each kingdom has lines of its own.
 std::string placeOf(const Player& player, const Room& room) {
-    const bool isOfAlliance = room.key == ALLIANCE.key || room.key == FIELD_ALLIANCE.key;
-    if (isOfAlliance) return fmt::format("{}{}", room.key, allianceIdOf(player.uid));
+    if (isOfAlliance(room)) return fmt::format("{}{}", room.key, allianceIdOf(player.uid));
     return room.key == KINGDOM.key && realm().kingdom > 1 ? fmt::format("{}{}", room.key, realm().kingdom) : room.key;
 }
 const Lord& speakerOf(const Phrase& phrase) { return realm().lords[resident(phrase.lord)]; }
@@ -185,6 +185,19 @@ const Message toField("Send_BattleField_Chat", [](Player& player, const Value& l
 
 const Part<int64_t> turnOf("chatTurn");
 
+// Whoever of an alliance the server plays; elsewhere those who have phrases.
+const Lord* speakerIn(const Player& player, const Room& room, int64_t turn) {
+    std::vector<const Lord*> speakers;
+    auto add = [&](const Lord& lord) {
+        if (!lord.isPlayer && !isBlocked(player, lord)) speakers.push_back(&lord);
+    };
+    if (!isOfAlliance(room))
+        for (auto& phrase : PHRASES) add(speakerOf(phrase));
+    else if (const Alliance* alliance = allianceOf(player.uid))
+        for (auto& [uid, member] : alliance->members) add(realm().lords[uid]);
+    return speakers.empty() ? nullptr : speakers[size_t(turn) % speakers.size()];
+}
+
 void answer(Player& player, const Asked& asked) {
     const int64_t turn = turnOf(player);
     const std::string words = text(ANSWERS[size_t(turn) % std::size(ANSWERS)], player.name);
@@ -193,9 +206,7 @@ void answer(Player& player, const Asked& asked) {
         return;
     }
     const Room& room = roomOf(asked.room);
-    for (size_t i = 0; i < std::size(PHRASES); ++i)
-        if (const Lord& lord = speakerOf(turn + int64_t(i)); isIn(player, lord, room) && !isBlocked(player, lord))
-            return tell(player, room, lineOf(lord, room.type, words, now()));
+    if (const Lord* lord = speakerIn(player, room, turn)) tell(player, room, lineOf(*lord, room.type, words, now()));
 }
 
 const Command beat(Push::heartbeat, [](Player& player, const Value&) {
@@ -204,10 +215,13 @@ const Command beat(Push::heartbeat, [](Player& player, const Value&) {
     const int64_t turn = turnOf(player)++;
     if (const Asked asked = std::exchange(askedBy(player), {}); !asked.room.empty()) return answer(player, asked);
     if (turn % BEATS != 0) return;
-    const Phrase& phrase = PHRASES[size_t(turn / BEATS) % std::size(PHRASES)];
-    const Lord& lord = speakerOf(turn / BEATS);
-    const Room& room = turn % 2 == 0 || !isIn(player, lord, ALLIANCE) ? KINGDOM : ALLIANCE;
-    if (!isBlocked(player, lord)) tell(player, room, lineOf(lord, room.type, phrase.spoken(), now()));
+    constexpr int64_t ROUND = 7;  // of which the first remark is made among allies
+    const int64_t remark = turn / BEATS;
+    const Phrase& phrase = PHRASES[size_t(remark) % std::size(PHRASES)];
+    if (const Lord* ally = remark % ROUND ? nullptr : speakerIn(player, ALLIANCE, remark / ROUND))
+        return tell(player, ALLIANCE, lineOf(*ally, ALLIANCE.type, phrase.plain(), now()));
+    const Lord& lord = speakerOf(phrase);
+    if (!isBlocked(player, lord)) tell(player, KINGDOM, lineOf(lord, KINGDOM.type, phrase.spoken(), now()));
 });
 
 // --- Older lines
