@@ -426,6 +426,10 @@ TEST_F(Allies, LeaveARallyOnItsWay) {
     callNoRallies();
     auto& wars = proxy::unionWarProxy.getData();
     const AllianceMarch called = wars.at(0);
+    for (auto& [uid, lord] : realm().lords)
+        if (!server::allianceOf(uid)) alliance().members[uid] = {};
+    live(60);
+    EXPECT_EQ(wars.at(0).massArmy2.size(), 3u) << "one of four places is left";
     const Value order{{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX},
         {"toPosY", called.fromPosY}, {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"},
         {"heroCode", 70025}};
@@ -435,7 +439,7 @@ TEST_F(Allies, LeaveARallyOnItsWay) {
             .num();
     };
     march(order);
-    live(605);
+    live(545);
     const int64_t gold = player.gold;
     EXPECT_NE(recall(MESSENGER), 1000);
     EXPECT_EQ(player.gold, gold);

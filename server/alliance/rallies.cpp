@@ -192,11 +192,11 @@ static int64_t newId(const Rallies& rallies) {
 
 // One more of the server's lords sets out to the leader, also while the player is away. Tells whether one did.
 static bool invite(Player& player, const Alliance& alliance, const Rallies& rallies, Rally& rally) {
-    constexpr size_t MOST = 4;
+    constexpr int64_t MOST = 3;  // a young alliance has one place more: that is the player's
     constexpr int64_t PAUSE = 12 * SECOND, WAY = 8 * SECOND;
     const int64_t lords = std::ranges::count_if(rally.guests, [&](auto& each) { return each.first != player.uid; });
     const int64_t time = rally.lead.massTime + lords * PAUSE + PAUSE / 2;
-    if (rally.guests.size() >= MOST || now() < time || time + WAY > rally.lead.goTime) return false;
+    if (lords >= MOST || now() < time || time + WAY > rally.lead.goTime) return false;
     for (auto& [uid, member] : alliance.members) {
         const Lord& lord = realm().lords[uid];
         if (lord.isPlayer || rally.guests.contains(uid) || chance(lord.x, lord.y, int(rally.lead.id), 2)) continue;
