@@ -47,7 +47,8 @@ static void layOut(Treasures& all) {
 // Somebody of the alliance has found one, too.
 static void letOthersAsk(Treasures& all, const Player& player) {
     constexpr size_t MOST = 2;
-    std::erase_if(all.otherList, [](auto& each) { return each.second.endTime <= now(); });
+    std::erase_if(all.otherList,
+        [&](auto& each) { return each.second.endTime <= now() || !areAllies(player.uid, each.second.uid); });
     std::vector<const Lord*> lords;
     if (const Alliance* alliance = allianceOf(player.uid))
         for (auto& [uid, member] : alliance->members)
