@@ -135,7 +135,7 @@ Realm freshRealm() {
     return fresh;
 }
 
-// --- The other lords grow as the days pass, about as fast as who plays each day.
+// --- The other lords look in and grow as the days pass, about as fast as who plays each day.
 
 static const Part<int64_t, Realm> foundedAt("founded", [](const Realm&, std::string_view) { return now(); });
 int kingdomAge() { return int((now() - foundedAt(realm())) / DAY); }
@@ -158,6 +158,7 @@ static void growLords() {
     });
     for (auto& [uid, lord] : realm().lords) {
         if (lord.isPlayer) continue;
+        lord.lastLoadTime = std::max(lord.lastLoadTime, now() - chance(lord.x, lord.y, kingdomAge(), 24) * HOUR);
         const Start start = startOf(lord);
         const int castle = castleAfter(start.castle, kingdomAge() - start.day);
         if (castle == lord.castleLevel) continue;
@@ -173,6 +174,8 @@ void ageLike(const Realm& older) {
     growLords();  // from the first day on
     foundedAt(realm()) = foundedAt(older);
     growLords();
+    growAlliances({});
+    for (auto& [id, alliance] : realm().alliances) alliance.log = Value::list({});  // that was long ago
     realm().calendar = older.calendar;
 }
 

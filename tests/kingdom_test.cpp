@@ -311,6 +311,16 @@ TEST_F(Kingdom, AnotherHasItsOwnLords) {
     EXPECT_NE(ask(4, "Throne_getInfo")["feedback"].num(), 1000) << "a closed one";
 }
 
+TEST_F(Kingdom, LordsOfAllLiveOn) {
+    pass(30 * DAY);
+    for (int kingdom : {1, 2}) {
+        const server::Abroad there(kingdom);
+        for (auto& [uid, lord] : server::realm().lords)
+            EXPECT_LE(server::now() - lord.lastLoadTime, 2 * DAY) << lord.name << " plays, too";
+        for (auto& [id, alliance] : server::realm().alliances) EXPECT_GT(alliance.members.size(), 60u) << alliance.name;
+    }
+}
+
 TEST_F(Kingdom, OnlyOpenOnesCanBeEntered) {
     for (int kingdom : {4, 99}) {
         openKingdom(kingdom, {});

@@ -13,6 +13,7 @@
 #include "model/territory.h"
 #include "model/user.h"
 #include "server/alliance/alliance.h"
+#include "server/alliance/tech.h"
 #include "server/mail/mail.h"
 #include "server/world/land.h"
 #include "tables/bonuses.h"
@@ -489,6 +490,23 @@ TEST_F(Union, MembersLiveOn) {
     }
     EXPECT_GT(oaks().board.size(), posts + 10) << "whoever's turn it is";
     EXPECT_GT(sizes.size(), 1u) << "some join, some leave";
+}
+
+TEST_F(Union, ItsLeaderDecides) {
+    rank(1);
+    oaks().joinVerify = 0;
+    server.ask("Guild_Kick", {{"fid", HUGH}});
+    const int64_t score = server::scoreOf(oaks()) = 1'000'000;
+    std::map<std::string, int> joined;
+    for (int i = 0; i < 300; ++i) {
+        setWallTime(wallTime() + 90'000);
+        const auto before = oaks().members;
+        server::liveOn(player);
+        for (auto& [uid, member] : oaks().members) joined[uid] += !before.contains(uid);
+    }
+    EXPECT_EQ(joined[HUGH], 0) << "who was sent away";
+    for (auto& [uid, times] : joined) EXPECT_LE(times, 1) << uid << " comes and goes";
+    EXPECT_EQ(server::scoreOf(oaks()), score) << "which he saves";
 }
 
 TEST_F(Union, AMemberMovesCloserWhenAsked) {

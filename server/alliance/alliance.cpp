@@ -61,6 +61,7 @@ void join(Alliance& alliance, const std::string& uid) {
 
 void leave(Alliance& alliance, const std::string& uid) {
     alliance.members.erase(uid);
+    formerAlliance(realm().lords[uid]) = alliance.id;
     chronicle(alliance, Happening::Left, realm().lords[uid].name);
 }
 

@@ -17,6 +17,8 @@ void leadGreatAlliance(const Player& player);  // of fifty, whom he has called t
 bool hasRoom(const Alliance& alliance);
 void join(Alliance& alliance, const std::string& uid);  // refuses when it is full; takes back what he asked of others
 void leave(Alliance& alliance, const std::string& uid);
+std::vector<Lord*> freeLords(const Player& player, const Alliance& alliance, size_t most);  // who may join it
+bool growAlliances(const Player& player);  // those that the server's lords lead; tells whether anybody joined
 
 enum class Happening { Joined = 1, Left, CityAttacked, FieldAttacked, CampAttacked };
 void chronicle(Alliance& alliance, Happening type, const Value& params);
@@ -38,9 +40,10 @@ void sendMail(Player& player, AllianceMail kind, const Alliance& alliance, const
 
 // When its announcement was written; the first one is as old as the alliance is known.
 inline const Part<int64_t, Alliance> announcedAt("whineTime", [](const Alliance&, std::string_view) { return now(); });
-inline const Part<int, Lord> invitedTo("invitedTo");          // the alliance of which he thinks
-inline const Part<std::string, Lord> invitedBy("invitedBy");  // to move closer to that member's city
-inline const Part<int64_t> invitedAt(                         // when an alliance asked the player last
+inline const Part<int, Lord> invitedTo("invitedTo");            // the alliance of which he thinks
+inline const Part<int, Lord> formerAlliance("formerAlliance");  // the last one, to which he doesn't return by himself
+inline const Part<std::string, Lord> invitedBy("invitedBy");    // to move closer to that member's city
+inline const Part<int64_t> invitedAt(                           // when an alliance asked the player last
     "invitedAt", [](const Player& player, std::string_view) { return player.firstLoadTime; });
 
 void liveOn(Player& player);  // at each beat of the push channel's heart: what the other lords do meanwhile

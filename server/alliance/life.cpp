@@ -6,6 +6,7 @@
 #include "server/army/host.h"
 #include "server/chat/chat.h"
 #include "server/message.h"
+#include "tables/goods.h"
 #include "tables/text.h"
 
 #include <algorithm>
@@ -14,17 +15,32 @@ namespace server {
 
 constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 
-// Somebody whom the kingdom knows already, or who has only a castle near the alliance's leader.
-static Lord* firstFree(const Player& player, const Alliance& alliance) {
+// Those whom the kingdom knows already, then who have only a castle near the alliance's leader.
+std::vector<Lord*> freeLords(const Player& player, const Alliance& alliance, size_t most) {
+    std::vector<Lord*> found;
+    auto thinksOf = [](const Lord& lord, const Alliance& each) { return hasAsked(each, lord.uid); };
     for (auto& [uid, lord] : realm().lords)
-        if (!lord.isPlayer && !allianceOf(uid) &&
-            std::ranges::none_of(realm().alliances, [&uid = uid](auto& each) { return hasAsked(each.second, uid); }))
-            return &lord;
+        if (found.size() < most && !lord.isPlayer && !allianceOf(uid) && !invitedTo(std::as_const(lord)) &&
+            formerAlliance(std::as_const(lord)) != alliance.id &&
+            std::ranges::none_of(realm().alliances, [&](auto& each) { return thinksOf(lord, each.second); }))
+            found.push_back(&lord);
     const Lord& leader = alliance.leader();
-    for (int reach = 10; reach < worldWidth; reach *= 2)
-        if (auto strangers = strangersNear(player, leader.x, leader.y, reach); !strangers.empty())
-            return &(realm().lords[strangers.front().uid] = strangers.front());
-    return nullptr;
+    for (int reach = 10; found.size() < most && reach < worldWidth; reach *= 2)
+        for (auto& lord : strangersNear(player, leader.x, leader.y, reach))
+            if (found.size() < most) found.push_back(&(realm().lords[lord.uid] = lord));
+    return found;
+}
+
+// The last places are for whom its leader invites.
+static int placesLeft(const Alliance& alliance) {
+    constexpr int KEPT = 3;
+    return roomIn(alliance) - KEPT - int(alliance.members.size());
+}
+// Then the server's lords decide nothing.
+static bool hasPlayerInCharge(const Alliance& alliance) {
+    constexpr int OFFICER = 2;
+    return std::ranges::any_of(
+        alliance.members, [](auto& each) { return each.second.role <= OFFICER && realm().lords[each.first].isPlayer; });
 }
 
 // Those of a role whom the server plays, the strongest first.
@@ -40,11 +56,10 @@ static std::vector<Lord*> lordsOf(const Alliance& alliance, int role) {
 
 static void askToJoin(const Player& player, Alliance& alliance) {
     constexpr size_t MOST = 4;
-    if (alliance.requests.size() >= MOST || !hasRoom(alliance)) return;
-    Lord* lord = firstFree(player, alliance);
-    if (!lord) return;
-    if (alliance.joinVerify) alliance.requests.push_back(lord->uid);
-    else join(alliance, lord->uid);
+    if (alliance.requests.size() >= MOST || placesLeft(alliance) < 0) return;
+    for (const Lord* lord : freeLords(player, alliance, 1))
+        if (alliance.joinVerify) alliance.requests.push_back(lord->uid);
+        else join(alliance, lord->uid);
 }
 
 static void writeSomething(Alliance& alliance, size_t number) {
@@ -55,8 +70,8 @@ static void writeSomething(Alliance& alliance, size_t number) {
         write(alliance, *writers[number % writers.size()], &alliance, text(POSTS[number % std::size(POSTS)]));
 }
 
-static void answerRequest(Alliance& alliance, bool playerDecides) {
-    if (playerDecides || alliance.requests.empty() || !hasRoom(alliance)) return;
+static void answerRequest(Alliance& alliance) {
+    if (alliance.requests.empty() || !hasRoom(alliance)) return;
     const std::string uid = alliance.requests.front();
     forgetRequest(alliance, uid);
     if (!allianceOf(uid)) join(alliance, uid);
@@ -99,26 +114,29 @@ static void defendSomeone(Player& player, Alliance& alliance, int64_t turn) {
     chronicle(alliance, Happening::CityAttacked, lord->name, enemy->name, lord->x, lord->y);
 }
 
-// Where it is crowded.
+// One a day where it is crowded.
 static void leaveForGood(Alliance& alliance) {
-    constexpr int FREE = 3;
+    static const Part<int64_t, Alliance> lastTime("leftAt");
     auto lords = lordsOf(alliance, 5);
-    if (int(alliance.members.size()) > roomIn(alliance) - FREE && !lords.empty()) leave(alliance, lords.back()->uid);
+    if (placesLeft(alliance) >= 0 || lords.empty() || now() - lastTime(alliance) < DAY) return;
+    lastTime(alliance) = now();
+    leave(alliance, lords.back()->uid);
 }
 
-static const Part<int64_t> askedToMove("askedToMove");
+static const Part<std::string> askedToMove("askedToMove");  // by whom
 
 static void inviteToMove(Player& player, const Alliance& alliance, const Lord& host) {
-    askedToMove(player) = now();
+    askedToMove(player) = host.uid;
     sendMail(player, AllianceMail::Move, alliance, host, {{"x", host.x}, {"y", host.y}});
 }
 
-// Once a day, as long as he lives elsewhere.
+// Each leader asks once, as soon as who lives elsewhere can pay for it.
 static void inviteToMove(Player& player, const Alliance& alliance) {
     constexpr double NEAR = 20;
     const Lord& leader = alliance.leader();
-    if (leader.uid != player.uid && std::hypot(leader.x - player.x, leader.y - player.y) > NEAR &&
-        now() - askedToMove(player) >= DAY)
+    const bool canMove = player.tools[goods::migration] || player.gold >= config::tempGoods[goods::migration].price;
+    if (leader.uid != player.uid && std::hypot(leader.x - player.x, leader.y - player.y) > NEAR && canMove &&
+        askedToMove(player) != leader.uid)
         inviteToMove(player, alliance, leader);
 }
 
@@ -140,11 +158,12 @@ static void liveTogether(Player& player, Alliance& alliance) {
     for (int role : {1, 2, 3, 4, 5})  // some look in
         if (auto lords = lordsOf(alliance, role); !lords.empty())
             lords[size_t(turn) % lords.size()]->lastLoadTime = now();
+    const bool isTheirs = !hasPlayerInCharge(alliance);
     constexpr int64_t TURNS = 9, WRITTEN = 2, FIGHTS = 4;  // of each round; a fight comes in every fourth
     switch (turn % TURNS) {
         case 1: return askToJoin(player, alliance);
-        case 2: return restock(alliance), rollSnow(alliance);
-        case 3: return answerRequest(alliance, roleOf(alliance, player.uid) <= 2);
+        case 2: return isTheirs ? restock(alliance) : void(), rollSnow(alliance);
+        case 3: return isTheirs ? answerRequest(alliance) : void();
         case 4: return promoteSomeone(alliance);
         case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(player, alliance, turn);
         case 7: return leaveForGood(alliance), buildTogether(player, alliance);
@@ -219,17 +238,26 @@ static void invitePlayer(Player& player) {
     sendMail(player, AllianceMail::Invitation, alliance, alliance.leader());
 }
 
-// The others find members, too, about as fast as his own.
-static const Beat recruits([](Player& player) {
-    constexpr int FOUNDERS = 5, A_DAY = 3, FREE = 3;
+// About three lords a day join each.
+bool growAlliances(const Player& player) {
+    constexpr int FOUNDERS = 5, A_DAY = 3;
+    bool hasGrown = false;
     for (auto& [id, alliance] : realm().alliances) {
-        const int wanted = std::min(FOUNDERS + A_DAY * kingdomAge(), roomIn(alliance) - FREE);
-        if (id == allianceIdOf(player.uid) || int(alliance.members.size()) >= wanted) continue;
-        const Lord* lord = firstFree(player, alliance);
-        if (lord) join(alliance, lord->uid);
-        return lord != nullptr;
+        const int due = FOUNDERS + A_DAY * kingdomAge() - int(alliance.members.size());
+        const int taken = std::min(due, placesLeft(alliance));
+        if (taken <= 0 || hasPlayerInCharge(alliance)) continue;
+        for (const Lord* lord : freeLords(player, alliance, size_t(taken))) {
+            join(alliance, lord->uid);
+            hasGrown = true;
+        }
     }
-    return false;
+    return hasGrown;
+}
+
+static const Beat recruits([](Player& player) {
+    if (!growAlliances(player)) return false;
+    tellMembers(player);
+    return true;
 });
 
 void liveOn(Player& player) {
