@@ -280,9 +280,16 @@ TEST_F(Union, InvitedLordsCome) {
     rank(2);
     cls::SceneInviteEntry.push();
     client.wait(0.6);
+    for (auto& [uid, lord] : realm().lords)  // nobody is free whom the kingdom knows
+        if (!server::allianceOf(uid)) realm().alliances[12].members[uid] = {};
+    tap("btn_search");
+    EXPECT_FALSE(client.sees(text(115204))) << "there are those whom the map shows";
+    const size_t members = oaks().members.size();
     tap("btn_announce");
     tap("btn_ok");
     EXPECT_EQ(userProxy.stock(resource::gold), gold - 200);
+    beat();
+    EXPECT_GT(oaks().members.size(), members);
 }
 
 TEST_F(Union, AFullOneTakesNobodyAndLivesOn) {
@@ -541,6 +548,9 @@ TEST_F(Union, LordsAndAlliancesAreFound) {
     type("edit_name", castles.at(0).name);
     tap("btn_search");
     EXPECT_TRUE(client.sees(castles[0].name)) << "whom the map shows";
+    type("edit_name", text(6403033));
+    tap("btn_search");
+    EXPECT_TRUE(client.sees(text(115204))) << "raiders are no lords";
     server.ask("Guild_Invite_Friend", {{"fid", castles[0].uid}});
     beat();
     EXPECT_TRUE(unionMemberProxy.getMemberByUid(castles[0].uid));

@@ -148,16 +148,14 @@ static std::vector<const Alliance*> alliancesWith(const std::string& words) {
     return found;
 }
 
-// The strongest first, then those whom one knows from the map alone, the nearest first. Without words nobody looks
-// there.
+// The strongest first, then those whom one knows from the map alone, the nearest first.
 static std::vector<Lord> lordsWith(const Player& player, const std::string& words) {
     std::vector<Lord> found;
     for (auto& [uid, lord] : realm().lords)
-        if (holds(lord.name, words)) found.push_back(lord);
+        if (holds(lord.name, words) && !isRaiders(lord)) found.push_back(lord);
     std::ranges::stable_sort(found, std::greater(), &Lord::force);
-    if (words.empty()) return found;
     auto others = lordsByPlace([&](auto& name) { return holds(name, words); });
-    std::erase_if(others, [](auto& lord) { return realm().lords.contains(lord.uid); });
+    std::erase_if(others, [](auto& lord) { return isRaiders(lord) || realm().lords.contains(lord.uid); });
     std::ranges::sort(others, {}, [&](auto& lord) { return std::hypot(lord.x - player.x, lord.y - player.y); });
     found.insert(found.end(), others.begin(), others.end());
     return found;

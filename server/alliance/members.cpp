@@ -123,11 +123,8 @@ static const Message inviteAll("Guild_Notice_Invite", [](Player& player, const V
     demand(hasRoom(alliance), Refusal::Full);
     player.payGold(alliances::ANNOUNCE);
     sayJoinUs(player);
-    for (auto& [uid, lord] : realm().lords)
-        if (!lord.isPlayer && !allianceOf(uid)) {
-            invitedTo(lord) = alliance.id;
-            break;  // the first who reads it
-        }
+    constexpr size_t READERS = 5;
+    for (Lord* lord : freeLords(player, alliance, READERS)) invitedTo(*lord) = alliance.id;
     return {{"gold", player.gold}};
 });
 
