@@ -506,7 +506,7 @@ TEST_F(Union, ItsLeaderDecides) {
     const int64_t score = server::scoreOf(oaks()) = 1'000'000;
     std::map<std::string, int> joined;
     for (int i = 0; i < 300; ++i) {
-        setWallTime(wallTime() + 90'000);
+        setWallTime(wallTime() + 900'000);
         const auto before = oaks().members;
         server::liveOn(player);
         for (auto& [uid, member] : oaks().members) joined[uid] += !before.contains(uid);

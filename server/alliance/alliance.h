@@ -46,6 +46,6 @@ inline const Part<std::string, Lord> invitedBy("invitedBy");    // to move close
 inline const Part<int64_t> invitedAt(                           // when an alliance asked the player last
     "invitedAt", [](const Player& player, std::string_view) { return player.firstLoadTime; });
 
-void liveOn(Player& player);  // at each beat of the push channel's heart: what the other lords do meanwhile
+void liveOn(Player& player);  // every ten seconds: what the other lords do meanwhile
 
 }  // namespace server

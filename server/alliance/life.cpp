@@ -150,14 +150,15 @@ static const Part<Life> lifeOf(
     "allianceLife", [](const Player&, std::string_view) -> Life { return {.turn = 0, .time = now()}; });
 
 static void liveTogether(Player& player, Alliance& alliance) {
-    constexpr int64_t PAUSE = 90 * SECOND;
+    constexpr int64_t VISIT = 90 * SECOND, PAUSE = 15 * MINUTE;
+    for (int role : {1, 2, 3, 4, 5})  // some look in
+        if (auto lords = lordsOf(alliance, role); !lords.empty())
+            if (Lord& lord = *lords[size_t(now() / VISIT) % lords.size()]; now() - lord.lastLoadTime >= VISIT)
+                lord.lastLoadTime = now();
     Life& life = lifeOf(player);
     if (now() - life.time < PAUSE) return;
     const int64_t turn = life.turn++;
     life.time = now();
-    for (int role : {1, 2, 3, 4, 5})  // some look in
-        if (auto lords = lordsOf(alliance, role); !lords.empty())
-            lords[size_t(turn) % lords.size()]->lastLoadTime = now();
     const bool isTheirs = !hasPlayerInCharge(alliance);
     constexpr int64_t TURNS = 9, WRITTEN = 2, FIGHTS = 4;  // of each round; a fight comes in every fourth
     switch (turn % TURNS) {
@@ -262,16 +263,27 @@ static const Beat recruits([](Player& player) {
 
 void liveOn(Player& player) {
     Alliance* alliance = allianceOf(player.uid);
-    const std::string before = alliance ? alliance->record().json() : "";
+    auto look = [&] { return alliance && !Past::lives() ? alliance->record().json() : ""; };
+    const std::string before = look();
     followInvitations();
     if (alliance) {
         liveTogether(player, *alliance);
         followNeighbours(player, *alliance);
-        if (alliance->record().json() != before) tellMembers(player);
+        if (look() != before) tellMembers(player);
     } else {
         answerPlayer(player);
         invitePlayer(player);
     }
 }
+
+static const Beat beat([](Player& player) {
+    constexpr int64_t PAUSE = 10 * SECOND;
+    static const Part<int64_t> lastTurn("allianceBeat");
+    const int64_t turn = now() / PAUSE;
+    if (std::exchange(lastTurn(player), turn) == turn) return false;
+    const size_t pushed = player.pushes.size();
+    liveOn(player);
+    return player.pushes.size() > pushed;
+});
 
 }  // namespace server

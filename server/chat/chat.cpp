@@ -210,7 +210,6 @@ void answer(Player& player, const Asked& asked) {
 }
 
 const Command beat(Push::heartbeat, [](Player& player, const Value&) {
-    liveOn(player);
     constexpr int64_t BEATS = 3;  // from one remark to the next
     const int64_t turn = turnOf(player)++;
     if (const Asked asked = std::exchange(askedBy(player), {}); !asked.room.empty()) return answer(player, asked);
