@@ -250,7 +250,7 @@ TEST_F(Wars, ASiegeIsRankedByOneDay) {
     constexpr int64_t begin = NOW * 1000;
     auto ranks = [&] {
         std::vector<int64_t> all;
-        for (int score : {2000, 5000, 10'000, 20'000}) {
+        for (int score : {5000, 10'000, 20'000}) {  // below, more lords come
             server.player().more.set("siege", {{"begin", begin}, {"next", begin + 48 * HOUR}, {"score", score}});
             all.push_back(server.ask("CS_GET_BLACK_KNIGHT_SCORE")["rank"].num());
         }

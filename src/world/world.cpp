@@ -89,13 +89,15 @@ void World::drawSome() {
 }
 
 void World::addObject(const MapObject& object, bool arrives) {
-    const bool isNew = !objectContainer.child(object.key());
-    removeObject(object.key());
+    const int key = object.key();
+    const Tile tile{object.x, object.y};  // an answer to what the drawing asks may bring the object anew
+    const bool isNew = !objectContainer.child(key);
+    removeObject(key);
     const bool isOwnCity = object.type == MapObject::castle && object.uid == UserProxy::uid;
     if (isOwnCity && std::exchange(playMigrate, false)) arrives = true;
     drawObject(*this, object, arrives);
-    if (isNew) fadeIn(object.key());
-    if (onRedrawn) onRedrawn({object.x, object.y});
+    if (isNew) fadeIn(key);
+    if (onRedrawn) onRedrawn(tile);
 }
 
 // Who joins or leaves an alliance has other friends.
