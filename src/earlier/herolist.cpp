@@ -250,6 +250,7 @@ private:
 
     void raiseStar() {
         if (!HeroProxy::isStarReady(hero()->row())) return openShop();
+        if (hero()->status == Hero::marching) return Toast::show(text(173021));
         heroProxy.starUp(chosen, {.screen = on(this, [this](const Value&) {
             const bool isRisen = !hero();  // not every step is a star
             choose(isRisen ? chosen + 1 : chosen);

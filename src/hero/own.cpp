@@ -15,6 +15,7 @@
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
 
 using proxy::heroProxy;
@@ -134,6 +135,7 @@ private:
     }
 
     void raiseStar() {
+        if (hero()->status == Hero::marching) return Toast::show(text(173021));
         heroProxy.starUp(hero()->code, {.screen = on(this, [this](const Value&) {
             refresh();
             celebrate();
