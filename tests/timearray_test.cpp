@@ -96,6 +96,22 @@ TEST_F(TimeArray, ABeatenStageLeavesAChest) {
     EXPECT_EQ(prizes[0]["gift"]["wood"].num(), 10'000);
 }
 
+// The empty storage of crystals leads to the trial.
+TEST_F(TimeArray, BringsCrystals) {
+    player.army = {{42300005, 200'000}};
+    login();
+    auto crystals = [this] {
+        server.ask("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}});
+        return player.crystals.size();
+    };
+    const size_t before = crystals();
+    for (int stage = 1; stage <= 5; ++stage) {
+        server.ask("CS_FIGHT_MATRIX", {{"armys", R"({"42300005": 100000})"}});
+        server.ask("CS_GET_REWARD_MATRIX", {{"index", stage}});
+    }
+    EXPECT_EQ(crystals(), before + 1);
+}
+
 TEST_F(TimeArray, WhatHasFallenInADefeatStaysFallen) {
     player.army = {{42300001, 200}};
     login();

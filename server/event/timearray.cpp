@@ -54,10 +54,14 @@ static int placeOf(const Player& player) {
     return int(std::ranges::find(lords, player.uid, &Lord::uid) - lords.begin()) + 1;
 }
 
+// Every fifth chest holds a crystal, each time of another kind.
 static Value rewardsOf(int stage) {
+    constexpr int WOOD = 200308, FIRST_CRYSTAL = 201082, LEVELS = 7;
+    const auto [extra, num] =
+        stage % 5 == 4 ? std::pair(FIRST_CRYSTAL + LEVELS * (stage / 5), 1) : std::pair(WOOD, 1 + stage / 10);
     return Value::list(
         {fmt::format("res,{},{}", COSTS[size_t(stage) % COSTS.size()].key, (stage + 1) * (stage % 4 < 2 ? 5000 : 1000)),
-            fmt::format("tools,200201,{}", 1 + stage / 5), fmt::format("tools,200308,{}", 1 + stage / 10)});
+            fmt::format("tools,200201,{}", 1 + stage / 5), fmt::format("tools,{},{}", extra, num)});
 }
 
 static void payPlace(const Event&, Player& player, Parts& record) {
