@@ -247,17 +247,24 @@ TEST_F(CityScene, AnInvitationLeadsIntoTheAlliance) {
     mails.load();
     userProxy.updateUnionData(server.ask("Guild_Quit"));
     server::Alliance& oaks = server::realm().alliances[11];
-    server::sendMail(player, server::AllianceMail::Invitation, oaks, oaks.leader());
-    const int64_t id = player.more["lastMail"].num();
-    server.ask("Mail_Read");  // its answer brings the mail
-    hear();
-    client.wait(0.5);
-    EXPECT_TRUE(client.sees(text(103740, "Oakshield")));
+    auto invite = [&] {
+        server::sendMail(player, server::AllianceMail::Invitation, oaks, oaks.leader());
+        server.ask("Mail_Read");  // its answer brings the mail
+        hear();
+        client.wait(0.5);
+        return client.sees(text(103740, "Oakshield"));
+    };
+    EXPECT_TRUE(invite());
+    userProxy.guildId = 12;  // he has joined another one meanwhile
+    client.wait(0.1);
+    EXPECT_FALSE(client.sees(text(103740, "Oakshield")));
+    userProxy.guildId = 0;
+    EXPECT_TRUE(invite());
     client.tap("btn_join");
     client.wait(0.3);
     EXPECT_EQ(userProxy.guildId, 11);
     EXPECT_EQ(userProxy.guildRole, 5);
-    EXPECT_TRUE(mails.getMail(id)->isHead);
+    EXPECT_TRUE(mails.getMail(player.more["lastMail"].num())->isHead);
     EXPECT_TRUE(cls::SceneUnion.isRunning());
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/timer.h"
 #include "model/mail.h"
+#include "model/user.h"
 #include "ui/doors/alliance.h"
 
 constexpr int INVITATION_TAG = 2003;
@@ -19,5 +20,8 @@ void showInvitation(int64_t mail) {
     if (!banner) return;
     banner->setPosition((scene->size().width - banner->size().width) / 2, 100);
     Node& shown = scene->add(std::move(banner), POPUP_Z, INVITATION_TAG);
-    eachFrame(&shown, [&shown, scene](double) { shown.setVisible(!openPopup(*scene)); });  // these come first
+    eachFrame(&shown, [&shown, scene](double) {
+        if (proxy::userProxy.guildId > 0) return shown.remove();  // he has joined one meanwhile
+        shown.setVisible(!openPopup(*scene));                     // these come first
+    });
 }
