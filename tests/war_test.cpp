@@ -11,6 +11,8 @@
 #include "tests/marches.h"
 #include "ui/doors/events.h"
 
+#include <set>
+
 using proxy::emailProxy, proxy::userProxy;
 
 class Wars : public Marches {
@@ -165,10 +167,16 @@ TEST_F(Wars, NeighboursComeWhenNothingProtectsHim) {
         return server::incomingMarches(server.player()).size();
     };
     EXPECT_EQ(comeAfter(600), 0u);
-    EXPECT_EQ(comeAfter(901), 1u);
-    constexpr int64_t NEXT = 901 + 4 * HOUR / SECOND;
-    server.player().usingGoods[200413] = (NOW + NEXT + 1) * 1000;
-    EXPECT_EQ(comeAfter(NEXT), 0u) << "under a shield";
+    constexpr int64_t PAUSE = 4 * HOUR / SECOND;
+    int64_t next = 901;
+    std::set<std::string> lords;
+    for (; next < 5 * PAUSE; next += PAUSE) {
+        EXPECT_GE(comeAfter(next), 1u);
+        for (auto& [id, raid] : server::campaignOf(server.player()).raids) lords.insert(raid.uid);
+    }
+    EXPECT_GE(lords.size(), 3u) << "not always the same";
+    server.player().usingGoods[200413] = (NOW + next + 1) * 1000;
+    EXPECT_EQ(comeAfter(next), 0u) << "under a shield";
 }
 
 TEST_F(Wars, WhoComesBackHearsWhatHappenedWhileHeWasAway) {

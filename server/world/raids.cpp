@@ -216,8 +216,9 @@ void advanceRaids(Player& player, Campaign& campaign) {
         constexpr size_t NEAREST = 5;
         const auto rivals = rivalsOf(player, campaign);
         if (!rivals.empty() && !isShielded(player)) {
-            const size_t one = size_t(now() / MINUTE) % std::min(rivals.size(), NEAREST);
-            const bool toCity = now() / MINUTE % 3 > 0;  // else to who gathers or camps, if anyone does
+            auto draw = [&](size_t below) { return chance(player.x, player.y, int(now() / PAUSE), uint32_t(below)); };
+            const size_t one = draw(std::min(rivals.size(), NEAREST));
+            const bool toCity = draw(3) > 0;  // else to who gathers or camps, if anyone does
             setOut(player, campaign, Type::scout, findLord(rivals[one].uid).value_or(Lord{}),
                 toCity ? nullptr : whoStays(campaign));
         }
