@@ -72,7 +72,9 @@ TEST_F(Server, ABuildingRisesInItsTimeAtItsCost) {
 
     EXPECT_EQ(refusal("Building_Upgrade_Complete", {{"id", castle}}), -2103);
     setWallTime(end - 600'000);  // his VIP level gives the last sixteen minutes
-    EXPECT_EQ(done("Building_Upgrade_Complete", {{"id", castle}})["building"]["level"].num(), 13);
+    reply = done("Building_Upgrade_Complete", {{"id", castle}});
+    EXPECT_EQ(reply["building"]["level"].num(), 13);
+    EXPECT_LE(reply["building"]["endUpgradeTime"].num(), end - 600'000) << "the overview shows it as rising until then";
     EXPECT_EQ(player().workers[1].workEndTime, 0);
 }
 

@@ -25,6 +25,7 @@ static void rise(Player& player, Building& building) {
     // For gold it rises while it works; that goes on. A hospital joins those that heal.
     const bool heals = building.code == building::hospital && !player.treatArmy.empty();
     if (building.status == Building::Rising) building.status = heals ? Building::Working : Building::Idle;
+    building.endUpgradeTime = std::min(building.endUpgradeTime, now());  // its last minutes may have been free
     player.endWork(building.id);
     player.gainExp(20 * building.level);
     if (building.code == building::wall) player.defenseValue += player.maxDefense() - before;
@@ -113,7 +114,6 @@ static const Message hurry("Building_Upgrade_SpeedUp", [](Player& player, const 
     Building& building = player.building(content["id"]);
     demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
     player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime)));
-    building.endUpgradeTime = now();
     rise(player, building);
     return join(risen(player, building), {{"workers", player.workersRecord()}});
 });
