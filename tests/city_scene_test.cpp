@@ -105,12 +105,20 @@ TEST_F(CityScene, BadgesCountWhatWaits) {
         EXPECT_EQ(shows("img_mailCount"), count > 0);
     }
     userProxy.guildTreasureStatus = 1;
-    for (int alliance : {11, 0}) {
+    proxy::unionGiftProxy.setData({});
+    struct {
+        int alliance, castle;
+        bool isCounted;
+        const char* why;
+    } treasures[] = {{11, 6, true, ""}, {0, 6, false, "nothing waits for a lord without one"},
+        {11, 5, false, "its treasures aren't open to him yet"}};
+    for (auto& [alliance, castle, isCounted, why] : treasures) {
         userProxy.guildId = alliance;
+        userProxy.setCastleLevel(castle);
         show();
-        EXPECT_EQ(shows("img_allianceCount"), alliance > 0) << "nothing waits for a lord without one";
+        EXPECT_EQ(shows("img_allianceCount"), isCounted) << why;
     }
-    userProxy.guildId = 11;
+    userProxy.setCastleLevel(6);
     config::settings.PP = true;
     show();
     EXPECT_FALSE(shows("img_allianceCount")) << "the other edition's has no treasures";

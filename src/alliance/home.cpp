@@ -66,7 +66,7 @@ void openTreasury() {
 }
 
 void openTreasure() {
-    constexpr int LEVEL = 6;
+    constexpr int LEVEL = UserProxy::TREASURES_OPEN_AT;
     if (userProxy.getLevel() < LEVEL) return Toast::show(text(102299, LEVEL));
     cls::layeruniontreasure.show();
 }
@@ -95,11 +95,7 @@ constexpr Entry ENTRIES[] = {
     {"help", 115903, "lm8", [] { cls::SceneUnionHelp.push(); }, [] { return int(unionHelpProxy.getData().size()); }},
     {"shop", 115206, "lm5", openShop}, {"reward", 123108, "lm16", openHonorCities},
     {"box", 122052, "lm13", openTreasury, [] { return unionGiftProxy.getUnreadSum(); }},
-    {"treasure", 122194, "lm15", openTreasure,
-        [] {
-            return userProxy.guildTreasureStatus + userProxy.guildTreasureStatusHelp +
-                   userProxy.guildTreasureRefreshStatus;
-        }},
+    {"treasure", 122194, "lm15", openTreasure, [] { return userProxy.getTreasureCount(); }},
     {"invite", 115265, "lm14", [] { cls::SceneInviteEntry.push(); }}};
 
 // As high as its table has room for.

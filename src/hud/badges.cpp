@@ -36,8 +36,7 @@ static int allianceCount() {
     const int calls = int(proxy::unionHelpProxy.getData().size() + proxy::unionWarProxy.getData().size() +
                           proxy::unionWarProxy.getBlackData().size());
     if (config::settings.PP) return calls;  // the other edition's alliance has no gifts or treasures
-    return calls + proxy::unionGiftProxy.getUnreadSum() + userProxy.guildTreasureStatus +
-           userProxy.guildTreasureStatusHelp + userProxy.guildTreasureRefreshStatus;
+    return calls + proxy::unionGiftProxy.getUnreadSum() + userProxy.getTreasureCount();
 }
 
 static const Badge BADGES[] = {

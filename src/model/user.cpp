@@ -251,6 +251,11 @@ int UserProxy::getMilitaryRankRewardCount() const {
     }));
 }
 
+int UserProxy::getTreasureCount() const {
+    if (getLevel() < TREASURES_OPEN_AT) return 0;
+    return guildTreasureStatus + guildTreasureStatusHelp + guildTreasureRefreshStatus;
+}
+
 void UserProxy::setBattleField(const Value& record) {
     if (record) battleField = read<BattleField>(record);
 }

@@ -203,6 +203,9 @@ public:
     void setMilitaryRewardScoreData(int score);
     int getMilitaryRankRewardCount() const;
 
+    static constexpr int TREASURES_OPEN_AT = 6;  // getLevel
+    int getTreasureCount() const;                // of the alliance's, to look at
+
     void setBattleField(const Value& record);
     const BattleField& getBattleField() const { return battleField; }
     void moveOnBattleField(int x, int y) { battleField.x = x, battleField.y = y; }
