@@ -181,7 +181,8 @@ struct Player : Costs {  // what he has
     Value toldFigures, toldBuffs;
 };
 
-int64_t now();  // the world's own clock, in milliseconds
+int64_t now();        // the world's own clock, in milliseconds
+int64_t shownTime();  // the same, but also while the past is lived through what the player's clock shows
 inline int64_t today() { return day::of(now()); }
 void setClock(int64_t now);
 class Past {  // while it lives, the clock stands where it is put

@@ -64,6 +64,8 @@ TEST_F(Kingdom, CrownsWhoHoldsThePalaceToTheEnd) {
     const std::string before = server::kingUid();
     pass(6 * MINUTE);
     ASSERT_TRUE(palaceProxy.isEmpty());
+    EXPECT_NEAR(palaceProxy.getData()->stateEndTime, server::strongholdAt(599, 599)->until / SECOND, 1)
+        << "also when it has opened while the device slept";
     conquer(at(599, 599), March::palace);
     EXPECT_TRUE(palaceProxy.isSelf());
     look("held");

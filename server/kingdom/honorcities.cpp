@@ -86,7 +86,7 @@ static Value governorRecords(const Stronghold& city) {
 
 static Value recordOf(const Stronghold& city) {
     Value record{{"posX", city.x}, {"posY", city.y}, {"state", city.state}, {"nextState", (city.state + 1) % 3},
-        {"delay", std::max<int64_t>(0, city.until - now())}, {"occupyId", city.holder},
+        {"delay", std::max<int64_t>(0, city.until - shownTime())}, {"occupyId", city.holder},
         {"guildId", allianceIdOf(city.holder)}, {"satraps", governorRecords(city)},
         {"armys", garrisonRecord(city)["armys"]}, {"buffList", toValue(buffsOf(rowOf(city)))},
         {"firstRewardsNum", BOXES}, {"specialRewardsNum", SPECIALS}};

@@ -32,7 +32,7 @@ Strongholds freshPalace() {
 static Value palaceRecord(const Stronghold& palace) {
     Value record{{"type", palace.type}, {"state", palace.state}, {"isOpen", true},
         {"guildId", allianceIdOf(palace.holder)}, {"occupyTime", palace.until},
-        {"countDown", std::max<int64_t>(0, (palace.until - now()) / SECOND)}};
+        {"countDown", std::max<int64_t>(0, (palace.until - shownTime()) / SECOND)}};
     const Value occupier = occupierOf(palace);
     return occupier ? record.with("occupyInfo", occupier) : record;
 }
