@@ -13,7 +13,9 @@
 #include "server/lord/missions.h"
 #include "server/message.h"
 #include "server/realm.h"
+#include "server/world/campaign.h"
 #include "server/world/land.h"
+#include "server/world/marches.h"
 #include "tests/play.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/mail.h"
@@ -125,6 +127,8 @@ TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
     }
     look("mine");
     EXPECT_TRUE(client.sees("You have gathered"));
+    server::sendRaid(player, March::attack, false);
+    EXPECT_EQ(server::campaignOf(player).raids.rbegin()->second.place, MapObject::castle) << "no enemy disturbs them";
     live(900, 5);
     EXPECT_EQ(stateAt(built()), "");
     EXPECT_EQ(built().state, 2) << "nobody is there any more";

@@ -84,9 +84,12 @@ static void setOut(Player& player, Campaign& campaign, int type, const Lord& lor
     setOut(player, campaign, std::move(raid));
 }
 
+// Nobody disturbs those on a field of their alliance.
 static March* whoStays(Campaign& campaign, const std::function<bool(const March&)>& fits = {}) {
     for (auto& [id, march] : campaign.marches)
-        if ((march.state == "work" || march.state == "camp") && (!fits || fits(march))) return &march;
+        if ((march.state == "work" || march.state == "camp") && march.place != MapObject::mine &&
+            (!fits || fits(march)))
+            return &march;
     return nullptr;
 }
 
