@@ -520,6 +520,14 @@ protected:
     }
 };
 
+TEST_F(MovingCity, AFortressBeginsApartFromOthers) {
+    proxy::territoryProxy.addFortress({{"castleId", 99}, {"posX", userProxy.x + 5}, {"posY", userProxy.y}});
+    cls::PopupBuildMine.show(int(territory::FORTRESS), userProxy.x, userProxy.y);
+    client.wait(1);
+    const Tile found = TileMenus::live()->camera.location();
+    EXPECT_TRUE(proxy::territoryProxy.buildFortressAvailable(found.x, found.y));
+}
+
 TEST_F(MovingCity, TakesAnItemOrGoldAndAFreePlace) {
     const Tile before{userProxy.x, userProxy.y};
     choose(place(false));

@@ -98,27 +98,28 @@ protected:
     }
 
     virtual void send(Tile tile) = 0;
+    virtual bool fits(Tile tile) const { return footprint.fits(tile); }
 
     WorldCamera& camera;
     TipMigrate& footprint;
     Node& layout;
 
 private:
-    // Who begins at a castle looks for a place beside it.
+    // Who begins at a castle looks for the nearest place to it.
     void findRoom(Tile castle) {
-        constexpr int NEAR = 3, FAR = 8;  // castles are taller than their tiles
+        constexpr int NEAR = 3, FAR = 40;  // castles are taller than their tiles, fortresses keep apart
         hasRoom = true;
         for (int reach = NEAR; reach <= FAR; ++reach)
             for (int y = -reach; y <= reach; ++y)
                 for (int x = -reach; x <= reach; ++x)
                     if (const Tile tile = castle + Tile{x, y};
-                        std::max(std::abs(x), std::abs(y)) == reach && footprint.fits(tile))
+                        std::max(std::abs(x), std::abs(y)) == reach && fits(tile))
                         return camera.slideTo(tile, 0.3);
     }
 
     void confirm() {
         const Tile tile = camera.location();
-        if (!footprint.fits(tile)) return Toast::show(text(108732));
+        if (!fits(tile)) return Toast::show(text(108732));
         close();
         send(tile);
     }
@@ -194,6 +195,10 @@ public:
     }
 
 private:
+    bool fits(Tile tile) const override {
+        return Placement::fits(tile) &&
+               (code != territory::FORTRESS || territoryProxy.buildFortressAvailable(tile.x, tile.y));
+    }
     void send(Tile tile) override {
         const Value place{{"x", tile.x}, {"y", tile.y}};
         auto build = [](std::string_view message, const Value& content, void (*store)(const Value&)) {
