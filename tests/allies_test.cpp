@@ -507,12 +507,12 @@ TEST_F(Allies, DefendEachOther) {
         return troops;
     };
     std::vector<Value> fallen;
-    for (auto& [uid, member] : alliance().members) fallen.push_back({{"uid", uid}, {"army", {{"42300001", 0}}}});
+    for (auto& [uid, member] : alliance().members) fallen.push_back({{"uid", uid}, {"army", {{"42300001", 9}}}});
     player.more.set("aid", Value::list(fallen));
     live(4 * 3600, 600);
     EXPECT_GT(troops(), 0) << "others come as long as there are places";
     for (Value each : server.ask("Building_Get_Aid_Info")["aidInfo"])
-        EXPECT_GT(each["army"].size(), 1u) << "nobody is left of " << each["uid"].text();
+        EXPECT_GT(each["army"].size(), 1u) << "hardly anybody is left of " << each["uid"].text();
     EXPECT_LE(troops(), marching::alliedRoom(player.levelOf(building::embassy), player.buffs()));
 }
 

@@ -51,15 +51,21 @@ static Value aidBy(const Lord& lord, int64_t actionId, int64_t places) {
         {"hero", {{"code", host.hero}, {"level", host.stats.level}}}};
 }
 
-// Now and then another member fills places that are free. Who is no ally any more takes his troops home, and who
-// has lost them all has none there.
+static bool isSpent(const Value& aid) {
+    constexpr int64_t WORTH_STAYING = 10;  // percent of what he can spare
+    const auto lord = findLord(aid["uid"].text());
+    return !lord || soldiersOf(aid) * 100 < soldiersOf(aidBy(*lord, 0, INT64_MAX)) * WORTH_STAYING;
+}
+
+// Now and then another member fills places that are free. Who is no ally any more takes his troops home, and so does
+// who has hardly any left; he may come again.
 static const Beat aid([](Player& player) {
     constexpr int64_t PAUSE = 30 * MINUTE, FEW = 100;
     static const Part<int64_t> lastTurn("aidTurn");
     auto& there = aidOf(player);
     const Alliance* alliance = allianceOf(player.uid);
     const bool isLeft = std::erase_if(there, [&](auto& each) {
-        return !soldiersOf(each) || !areAllies(player.uid, each["uid"].text());
+        return !areAllies(player.uid, each["uid"].text()) || isSpent(each);
     }) > 0;
     if (!alliance) return isLeft;
     const int64_t turn = now() / PAUSE, last = std::exchange(lastTurn(player), turn);
