@@ -516,6 +516,16 @@ TEST_F(Union, ItsLeaderDecides) {
     EXPECT_EQ(server::scoreOf(oaks()), score) << "which he saves";
 }
 
+TEST_F(Union, ItsShopIsFilledAlsoWhereAPlayerIsAnOfficer) {
+    rank(2);
+    const int64_t score = server::scoreOf(oaks()) = 1'000'000;
+    for (int i = 0; i < 9; ++i) {
+        setWallTime(wallTime() + 900'000);
+        server::liveOn(player);
+    }
+    EXPECT_LT(server::scoreOf(oaks()), score);
+}
+
 TEST_F(Union, AMemberMovesCloserWhenAsked) {
     rank(3);
     auto distance = [&] {

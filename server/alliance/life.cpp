@@ -77,9 +77,11 @@ static void answerRequest(Alliance& alliance) {
     if (!allianceOf(uid)) join(alliance, uid);
 }
 
+static bool isLedByPlayer(const Alliance& alliance) { return realm().lords[alliance.leader().uid].isPlayer; }
+
 // Who has given most of those of his rank.
 static void promoteSomeone(Alliance& alliance) {
-    if (realm().lords[alliance.leader().uid].isPlayer) return;  // that is his to do
+    if (isLedByPlayer(alliance)) return;  // that is his to do
     constexpr std::ptrdiff_t OFFICERS = 6;
     auto& members = alliance.members;
     for (int role : {5, 4, 3}) {
@@ -159,12 +161,11 @@ static void liveTogether(Player& player, Alliance& alliance) {
     if (now() - life.time < PAUSE) return;
     const int64_t turn = life.turn++;
     life.time = now();
-    const bool isTheirs = !hasPlayerInCharge(alliance);
     constexpr int64_t TURNS = 9, WRITTEN = 2, FIGHTS = 4;  // of each round; a fight comes in every fourth
     switch (turn % TURNS) {
         case 1: return askToJoin(player, alliance);
-        case 2: return isTheirs ? restock(alliance) : void(), rollSnow(alliance);
-        case 3: return isTheirs ? answerRequest(alliance) : void();
+        case 2: return isLedByPlayer(alliance) ? void() : restock(alliance), rollSnow(alliance);
+        case 3: return hasPlayerInCharge(alliance) ? void() : answerRequest(alliance);
         case 4: return promoteSomeone(alliance);
         case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(player, alliance, turn);
         case 7: return leaveForGood(alliance), buildTogether(player, alliance);
