@@ -18,6 +18,7 @@
 #include "tables/offers.h"
 #include "tests/fakeserver.h"
 #include "tests/play.h"
+#include "ui/cells/mission.h"
 #include "ui/cells/resources.h"
 #include "ui/doors/alliance.h"
 #include "ui/doors/city.h"
@@ -219,6 +220,21 @@ TEST_F(CityScene, TheTipClaimsAMissionOrLeadsToTheNext) {
     dispatchPush(Push::mainMission, Value::map({}));  // that was the last one
     show();
     EXPECT_FALSE(shows("img_task"));
+}
+
+TEST_F(CityScene, AMissionPointsAtAHallWhoseWorkIsDone) {
+    constexpr int RAISE_TRAP_WORKSHOP = 2101605, RING_DETAILS = 1;
+    const int site = proxy::buildingProxy.siteFor(building::trapWorkshop);
+    const Building workshop = *proxy::buildingProxy.getBuilding(site);
+    for (int64_t left : {60, -60}) {
+        proxy::buildingProxy.setBuilding({{"id", workshop.id}, {"code", workshop.code}, {"location", site},
+            {"level", 1}, {"status", building::working}, {"productEndTime", (now() + left) * 1000}});
+        goToMission(RAISE_TRAP_WORKSHOP);
+        client.wait(2);
+        EXPECT_EQ(robot::find(fmt::format("ring_{}", RING_DETAILS)) != nullptr, left > 0) << "a tap fetches it first";
+        City::live()->tipMenu.remove();
+        client.wait(1);
+    }
 }
 
 TEST_F(CityScene, TheOverviewListsWhatTheCityDoes) {

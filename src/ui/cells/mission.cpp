@@ -88,10 +88,10 @@ static void goToSite(const TaskRow& mission) {
         if (visit.site == noSite) visit.site = buildingProxy.siteFor(hall);
     }
     const Building* building = buildingProxy.getBuilding(visit.site);
-    // The first tap on a hall whose soldiers are ready fetches them.
-    const bool isTrained = building && BuildingProxy::isArmsBuilding(building->code) &&
-                           building->status == building::working && building->trainningEndTime < proxy::now();
-    if (building && !isTrained && std::ranges::count(BY_RING, deed)) visit.deed = deed;
+    // The first tap on a hall whose work is done fetches what it has made.
+    const bool isDone =
+        building && building->status == building::working && buildingProxy.getTimeLeft(*building).seconds <= 0;
+    if (building && !isDone && std::ranges::count(BY_RING, deed)) visit.deed = deed;
     openCity(visit);
 }
 
