@@ -200,11 +200,7 @@ static void followNeighbours(Player& player, const Alliance& alliance) {
             inviteToMove(player, alliance, *host);
             continue;
         }
-        const auto place = nearestPlace(host->x, host->y, [&](int x, int y) {
-            constexpr int APART = 3;  // castles are taller than their tiles
-            return cityFits(player, x, y) && std::ranges::none_of(objectsNear(player, x, y, APART),
-                                                 [](auto& each) { return each.type == MapObject::castle; });
-        });
+        const auto place = nearestPlace(host->x, host->y, [&](int x, int y) { return cityIsSeen(player, x, y); });
         if (!place) continue;
         std::tie(lord.x, lord.y) = *place;
         player.push(Push::castle, {{"migrateInfo", told(castleOf(lord))}});

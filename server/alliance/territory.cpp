@@ -378,7 +378,7 @@ void buildTogether(Player& player, Alliance& alliance) {
     const Lord& leader = alliance.leader();
     for (int code : {territory::FORTRESS, territory::FARM}) {
         if (!isReadyFor(alliance, code)) continue;
-        auto fits = [&](int x, int y) { return hasRoom(player, code, x, y); };
+        auto fits = [&](int x, int y) { return hasRoom(player, code, x, y) && cityIsSeen(player, x, y); };
         if (const auto place = nearestPlace(leader.x, leader.y, fits))
             return void(found(player, alliance, code, place->first, place->second));
     }

@@ -298,6 +298,12 @@ bool cityFits(const Player& player, int x, int y) {
     return true;
 }
 
+bool cityIsSeen(const Player& player, int x, int y) {
+    constexpr int APART = 3;  // castles are taller than their tiles
+    return cityFits(player, x, y) && std::ranges::none_of(objectsNear(player, x, y, APART),
+                                         [](auto& each) { return each.type == MapObject::castle; });
+}
+
 std::optional<std::pair<int, int>> nearestPlace(int x, int y, const std::function<bool(int x, int y)>& fits) {
     constexpr int FARTHEST = 40;
     for (int reach = 0; reach < FARTHEST; ++reach)

@@ -23,8 +23,9 @@ public:
     using Near = std::vector<MapObject> (*)(int x, int y, int reach);
     explicit Standing(Near near);
 };
-bool cityFits(const Player& player, int x, int y);  // his may move there
-std::pair<int, int> castleRoomNear(int x, int y);   // land on which a castle can stand
+bool cityFits(const Player& player, int x, int y);    // his may move there
+bool cityIsSeen(const Player& player, int x, int y);  // and no other one hides it
+std::pair<int, int> castleRoomNear(int x, int y);     // land on which a castle can stand
 std::optional<std::pair<int, int>> nearestPlace(int x, int y, const std::function<bool(int x, int y)>& fits);
 std::vector<Lord> strangersNear(const Player& player, int x, int y, int reach);  // whom the realm doesn't know yet
 std::optional<Lord> lordByPlace(std::string_view uid);  // of the many whose names follow from their place
