@@ -64,12 +64,11 @@ static const Beat aid([](Player& player) {
     static const Part<int64_t> lastTurn("aidTurn");
     auto& there = aidOf(player);
     const Alliance* alliance = allianceOf(player.uid);
-    const bool isLeft = std::erase_if(there, [&](auto& each) {
-        return !areAllies(player.uid, each["uid"].text()) || isSpent(each);
-    }) > 0;
-    if (!alliance) return isLeft;
     const int64_t turn = now() / PAUSE, last = std::exchange(lastTurn(player), turn);
-    if (turn == last) return isLeft;
+    const bool isLeft = std::erase_if(there, [&](auto& each) {
+        return !areAllies(player.uid, each["uid"].text()) || (turn != last && isSpent(each));
+    }) > 0;
+    if (!alliance || turn == last) return isLeft;
     const int64_t places = freePlaces(player);
     auto isFree = [&](auto& member) {
         return !realm().lords[member.first].isPlayer &&
