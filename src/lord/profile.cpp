@@ -65,6 +65,7 @@ public:
         keep(*this, [this] {
             setBadge(layout.find("btn_skill"), proxy::lordSkillProxy.getPoints());
             setBadge(layout.find("btn_honor"), proxy::honorProxy.getCompletedCount());
+            setBadge(layout.find("btn_rank"), userProxy.getMilitaryRankRewardCount());
             setBadge(layout.find("btn_setting"), userProxy.isBindGoogleOrFacebook() ? 0 : 1);
         });
     }
