@@ -262,7 +262,8 @@ HeroStats Hero::figures(int code) const {
 }
 
 static int64_t power(const Hero& hero, int code) {
-    return std::llround(heroes::statsOf(code, hero.level, 0).main() * config::tempHeroDetail[code].powerrate);
+    return std::llround(
+        heroes::statsOf(code, hero.level, hero.starstep).main() * config::tempHeroDetail[code].powerrate);
 }
 
 Value Player::powers() const {

@@ -188,6 +188,8 @@ TEST_F(Heroes, ShardsRaiseTheirStars) {
     open(BUILDER);
     client.tap("tab_star");
     look("star");
+    const Hero hero = *heroProxy.getHeroByCode(BUILDER);
+    EXPECT_EQ(hero.force, std::llround(hero.stats().main() * hero.row().powerrate)) << "each step counts";
     client.tap("btn_exchange");
     client.wait(0.3);
     client.tap("btn_step");
