@@ -166,6 +166,10 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     EXPECT_EQ(counts(), "100 0 ");
     client.tap("btn_selectAll");
     EXPECT_EQ(counts(), "0 0 ");
+    userProxy.setStock(resource::food, 0);
+    client.tap("btn_selectAll");
+    EXPECT_TRUE(client.sees(text(-2005)));
+    userProxy.setStock(resource::food, player.food);
     EXPECT_EQ(read("text_gold"), "0");
     client.tap("btn_heal");
     EXPECT_EQ(healProxy.getTotalWoundedNum(), 150);

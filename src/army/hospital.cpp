@@ -15,6 +15,7 @@
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
+#include "ui/popups/toast.h"
 #include "ui/screen.h"
 
 using proxy::healProxy, proxy::userProxy;
@@ -29,7 +30,13 @@ static int64_t affordable(const Costs& held, const Costs& each, int64_t most) {
 
 Healing::Healing(Node& layout, Then then, bool fillsGaps)
     : layout(layout), then(std::move(then)), fillsGaps(fillsGaps), list(layout.find<ListView>("list_wounded")) {
-    setTaps(layout, {{"btn_info", [] { Alert::tell(text(102316)); }}, {"btn_selectAll", [this] { selectAll(); }},
+    setTaps(layout, {{"btn_info", [] { Alert::tell(text(102316)); }},
+                        {"btn_selectAll",
+                            [this] {
+                                const bool clears = hasChosen();
+                                selectAll();
+                                if (!clears && !rows.empty() && !hasChosen()) Toast::show(text(-2005));
+                            }},
                         {"btn_healNow",
                             [this] {
                                 if (hasChosen()) send(true, true);
