@@ -14,11 +14,13 @@
 #include "server/alliance/alliance.h"
 #include "server/message.h"
 #include "server/realm.h"
+#include "server/world/campaign.h"
 #include "server/world/marches.h"
 #include "tests/play.h"
 #include "ui/bases.h"
 #include "ui/cells/count.h"
 #include "ui/doors/alliance.h"
+#include "ui/doors/army.h"
 #include "ui/openers.h"
 
 using proxy::unionHelpProxy, proxy::userProxy;
@@ -313,14 +315,20 @@ TEST_F(Allies, RideTogether) {
     client.wait(0.5);
     look("rally_called");
     EXPECT_FALSE(robot::find("btn_disband"));
+    using Composer = Opened<SceneBase, Value, MarchSetup>;
+    auto composer = standIn<Composer>(cls::SceneTroopMarch);
+    tap("free");
+    const Value order = std::get<Value>(Composer::last);
+    director().pop();
+    client.wait(0.5);
     for (int i = 0; i < 2; ++i) fire(notice::UPDATE_WAR);  // two more battles begin at once
     client.wait(0.5);
     EXPECT_TRUE(robot::find("armies")) << "back in the list, and no further";
     const int64_t soldiers = player.army[42300001];
     const Value before = player.figures();
-    march({{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX}, {"toPosY", called.fromPosY},
-        {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"}, {"heroCode", 70025}});
+    march(order.with("army", R"({"42300001": 1000})").with("heroCode", 70025));
     ASSERT_EQ(proxy::marchProxy.getCount(), 1);
+    EXPECT_EQ(order["size"].num(), server::campaignOf(player).marches.begin()->second.size) << "for the time it takes";
     auto members = [&] {
         std::vector<std::string> uids;
         for (auto& member : wars.at(0).massArmy2) uids.push_back(member.uid);

@@ -95,3 +95,8 @@ template <class T, class Door>
 [[nodiscard]] StandIn<T, Door> standIn(Door& door) {
     return StandIn<T, Door>(door);
 }
+template <class Base, class... Args>
+struct Opened : Base {  // keeps with what its door was opened
+    explicit Opened(const Args&... args) { last = {args...}; }
+    inline static std::tuple<Args...> last;
+};

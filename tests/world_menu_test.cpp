@@ -235,7 +235,7 @@ TEST_F(WorldMenu, OrdersMarches) {
     tapButton(city, "declare");
     client.tap("btn_30");
     client.tap("btn_ok");
-    expect({{"type", 8}, {"state", "mass"}, {"massLastTime", 1800000}, {"uid", "9"}});
+    expect({{"type", 8}, {"state", "mass"}, {"massLastTime", 1800000}, {"uid", "9"}, {"size", 1}});
 }
 
 TEST_F(WorldMenu, AsksBeforeThePeaceShieldIsLost) {

@@ -114,7 +114,7 @@ private:
 
     void march() {
         openNetSceneMarch({{"type", March::joinRally}, {"toPosX", rally.fromPosX}, {"toPosY", rally.fromPosY},
-                              {"uid", rally.uid}, {"massActionId", rally.massActionId},
+                              {"uid", rally.uid}, {"size", 2}, {"massActionId", rally.massActionId},
                               {"massLastTime", rally.massLastTime}, {"massTime", rally.massTime * 1000}},
             // Of a full one the server says so.
             {.toWorld = toWorld, .room = most ? std::max<int64_t>(1, most - has) : 0});

@@ -26,28 +26,27 @@ class PopupDeclare : public FormPopup {
 public:
     explicit PopupDeclare(const MapObject& target) : FormPopup("layout/Layer_Declare.csb") {
         setTexts(layout, {{"txt_title", 115132}, {"txt_info", 114141}, {"btn_ok", 101274}});
-        static constexpr int MINUTES[] = {5, 10, 30, 60};
         for (int minutes : MINUTES) {
             auto& option = layout.find<Button>(fmt::format("btn_{}", minutes));
             option.setTitle(text(105590, minutes));
             waits.add(option);
         }
         waits.choose(0);
-        setTaps(layout,
-            {
-                {"btn_ok",
-                    [this, target] {
-                        close();
-                        const int hall = proxy::buildingProxy.getLevel(building::warHall);
-                        openNetSceneMarch(
-                            {{"state", "mass"}, {"type", March::joinRally}, {"toPosX", target.x}, {"toPosY", target.y},
-                                {"uid", target.uid}, {"massLastTime", MINUTES[waits.chosen()] * MINUTE}},
-                            {.room = marching::rallyRoom(hall, buffOf)});
-                    }},
-            });
+        setTaps(layout, {{"btn_ok", [this, target] { march(target); }}});
     }
 
 private:
+    static constexpr int MINUTES[] = {5, 10, 30, 60};
+
+    void march(const MapObject& target) {
+        close();
+        const int hall = proxy::buildingProxy.getLevel(building::warHall);
+        openNetSceneMarch(
+            {{"state", "mass"}, {"type", March::joinRally}, {"toPosX", target.x}, {"toPosY", target.y},
+                {"uid", target.uid}, {"size", target.size}, {"massLastTime", MINUTES[waits.chosen()] * MINUTE}},
+            {.room = marching::rallyRoom(hall, buffOf)});
+    }
+
     Tabs waits;
 };
 

@@ -164,12 +164,6 @@ class Openers : public Cells {
 protected:
     FakeServer server;
 };
-
-template <class Base, class... Args>
-struct Opened : Base {  // keeps with what its door was opened
-    explicit Opened(const Args&... args) { last = {args...}; }
-    inline static std::tuple<Args...> last;
-};
 }  // namespace
 
 TEST_F(Openers, AMarchNeedsAFreeSlot) {
