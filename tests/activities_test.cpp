@@ -112,6 +112,18 @@ TEST_F(Activities, PaysForTasks) {
     EXPECT_EQ(global.taskCompleteCount, 1);
 }
 
+TEST_F(Activities, SendsNobodyToTasksThatDontCountYet) {
+    constexpr int HUNT = 100001;
+    server::Event::find(HUNT)->hasten(60);
+    live(61);  // its next round is announced
+    openEvent(HUNT);
+    EXPECT_TRUE(client.sees(text(-2103)));
+    EXPECT_FALSE(shows("btn_go"));
+    live(day::SECONDS, day::SECONDS);
+    client.wait(1.5);
+    EXPECT_TRUE(shows("btn_go"));
+}
+
 TEST_F(Activities, DrawsTheWholeTreasure) {
     openEvent(90030);
     auto& button = static_cast<Button&>(client.find("btn_draw"));

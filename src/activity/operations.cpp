@@ -2,6 +2,7 @@
 #include "activity/panel.h"
 #include "activity/tasks.h"
 #include "engine/listview.h"
+#include "model/system.h"
 #include "rules/events.h"
 #include "tables/offers.h"
 
@@ -49,7 +50,8 @@ private:
             layout.find<ListView>("list").addRow<ClaimRow>(claim);
             return;
         }
-        if (Goal(row.completeType) == Goal::Share) claim.go = shareIt;
+        if (activity.beginTime > proxy::now()) claim.goTitle = text(-2103);  // done now, it wouldn't count
+        else if (Goal(row.completeType) == Goal::Share) claim.go = shareIt;
         else claim.go = [&row] { goToTask(row.completeType, row.completeValue2); };
         addClaim(claim, {.message = "CS_REWARD_OPERATE_TASK",
                             .content = {{"activityCode", activity.code}, {"code", task}},
