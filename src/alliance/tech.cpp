@@ -66,9 +66,8 @@ private:
     }
 
     void tap() {
-        constexpr int NEW_MEMBER = 14400;  // seconds
         if (isLocked()) return Toast::show(text(115806));
-        if (proxy::now() - userProxy.joinGuildTime < NEW_MEMBER) return Toast::show(text(115832));
+        if (userProxy.mayDonateAt() > proxy::now()) return Toast::show(text(115832));
         if (userProxy.guildCritDonation) return showTechnology(science);
         Alert::showLoading();
         Request::send("GET_PLAYER_INFO", {{"typeName", "guildCritDonation"}},

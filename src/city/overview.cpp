@@ -98,7 +98,9 @@ static State wishes() {
 static State donations() {
     if (!userProxy.guildId) return {.text = 108105};
     State state{.button = GO, .go = [] { cls::SceneUnionTech.push(); }};
-    if (int left = int(userProxy.getRemainDonationCount()); left > 0) state.info = std::to_string(left);
+    const int left = int(userProxy.getRemainDonationCount());
+    if (userProxy.mayDonateAt() > proxy::now()) state.end = userProxy.mayDonateAt();
+    else if (left > 0) state.info = std::to_string(left);
     else state.end = userProxy.donationEndTime;
     return state;
 }

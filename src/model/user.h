@@ -175,6 +175,7 @@ public:
     void changeGuildInfo(std::string_view key, Value value) { guildInfo = guildInfo.with(key, std::move(value)); }
     void updateUnionData(const Value& reply);  // after joining or leaving
     double getRemainDonationCount() const;
+    int64_t mayDonateAt() const { return joinGuildTime + 4 * 3600; }  // a new member waits
 
     const RecommendedMission& getRecommendedMission() const { return recommendedMission; }
     void setRecommendedMission(const Value& mission);
