@@ -173,6 +173,14 @@ TEST_F(Allies, DonateToWhatTheyResearch) {
     EXPECT_TRUE(client.sees("3"));
 }
 
+TEST_F(Allies, GoOnDonatingInAWorldThatCountedTheirTurnsFaster) {
+    constexpr int64_t AHEAD = 40'000'000;
+    alliance().more.set("donationTurn", AHEAD);
+    const auto score = alliance().more["score"].num();
+    live(1);
+    EXPECT_GT(alliance().more["score"].num(), score);
+}
+
 TEST_F(Allies, AreRankedByWhatTheyHaveGiven) {
     live(1);
     cls::SceneDonationList.push();

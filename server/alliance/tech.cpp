@@ -236,7 +236,7 @@ static const Beat beat([](Player& player) {
     constexpr int64_t PAUSE = 10 * MINUTE;
     Alliance* alliance = allianceOf(player.uid);
     const int64_t turn = now() / PAUSE;
-    if (!alliance || lastTurn(*alliance) >= turn) return false;
+    if (!alliance || lastTurn(*alliance) == turn) return false;
     const bool isFirst = !std::exchange(lastTurn(*alliance), turn);
     std::vector<std::string> lords;
     for (auto& [uid, member] : alliance->members) {
