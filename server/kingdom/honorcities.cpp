@@ -167,7 +167,8 @@ static const Sight info("CS_FAMOUS_CITY_GET_INFO", [](Player& player, const Valu
 static const Message nextWar("CS_FAMOUS_CITY_ACTIVITY_INFO", [](Player&, const Value&) -> Value {
     for (auto& [key, city] : strongholds())
         if (city.type == MapObject::honorCity)
-            return {{"nextTime", city.state == Income ? city.until + LASTS[Peace] : city.until}};
+            return {{"nextTime", city.state == Income ? city.until + LASTS[Peace] : city.until},
+                {"isAhead", city.state != Fight}};
     return {{"nextTime", 0}};
 });
 

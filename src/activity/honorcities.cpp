@@ -18,7 +18,9 @@ public:
                     const int64_t next = secondsDown(reply["nextTime"].num());
                     showTimes(0, next);
                     countdown(layout.find<Text>("txt_left"),
-                        {.end = next, .write = [](int64_t left) { return text(109030, clockText(left)); }});
+                        {.end = next, .write = [words = reply["isAhead"].flag() ? 105855 : 109030](int64_t left) {
+                             return text(words, clockText(left));
+                         }});
                 })});
     }
 
