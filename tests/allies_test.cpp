@@ -512,9 +512,20 @@ TEST_F(Allies, DefendEachOther) {
     realm().lords[ROWAN].x += 9;
     live(1);
     EXPECT_EQ(there->toPosX, friendly.x + 9) << "they live where he does";
+    Value fight;
+    for (int turn = 6; !fight && turn < 36 * 100; turn += 36) {
+        player.more.set("allianceLife", {{"turn", turn}, {"time", 0}});
+        server::liveOn(player);
+        for (Value mail : player.more["mails"])
+            if (mail["enemyDetails"][player.uid]) fight = mail;
+    }
+    EXPECT_EQ(fight["mUid"].text(), ROWAN) << "they defend him";
+    EXPECT_EQ(fight["isAttack"].num(), 0);
+    const int64_t hurt = 500 - server::campaignOf(player).marches.begin()->second.army[42300001];
+    EXPECT_EQ(fight["enemyDetails"][player.uid]["army"]["42300001"]["survival"].num(), 500 - hurt);
     server.ask("World_Go_Home", {{"actionId", there->id}});
     live(400, 5);
-    EXPECT_EQ(player.army[42300001], soldiers);
+    EXPECT_EQ(player.army[42300001], soldiers - hurt);
 
     auto troops = [&] {
         int64_t troops = 0;

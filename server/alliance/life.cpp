@@ -96,6 +96,14 @@ static void promoteSomeone(Alliance& alliance) {
     }
 }
 
+// The player's troops who stay there.
+static std::vector<March*> guestsOf(Player& player, const Lord& lord) {
+    std::vector<March*> guests;
+    for (auto& [id, march] : campaignOf(player).marches)
+        if (march.state == "aid" && march.target == lord.uid) guests.push_back(&march);
+    return guests;
+}
+
 // A lord of another alliance comes for one of them.
 static void defendSomeone(Player& player, Alliance& alliance, int64_t turn) {
     constexpr int EQUAL = 3;
@@ -111,8 +119,18 @@ static void defendSomeone(Player& player, Alliance& alliance, int64_t turn) {
     if (pairs.empty()) return;
     const auto& [lord, enemy] = pairs[size_t(turn) * 7 % pairs.size()];
     Battle battle{.attackers = hostOf(*enemy, SENT), .defenders = garrisonOf(*lord), .x = lord->x, .y = lord->y};
+    auto& defenders = battle.defenders.fighters;
+    const size_t own = defenders.size();
+    const auto guests = guestsOf(player, *lord);
+    for (auto* march : guests) defenders.push_back(hostOf(player, march->army, march->hero).fighters[0]);
     battle.fight();
-    countFight(player, battle);
+    for (size_t i = 0; i < guests.size(); ++i) {
+        March& march = *guests[i];
+        thin(player, march, defenders[own + i]);
+        if (march.army.empty()) goHome(march, now(), 0);  // the hero alone
+        player.push(Push::march, record(march));
+    }
+    endFight(player, battle);
     chronicle(alliance, Happening::CityAttacked, lord->name, enemy->name, lord->x, lord->y);
 }
 

@@ -25,13 +25,17 @@ Value journeyReport(Player& player, const March& march, int64_t sent, const Coun
         {"income", toValue(goods).json()}};
 }
 
-static void bringBack(Player& player, March& march, const Battle& battle) {
-    march.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
+void thin(Player& player, March& march, const Fighter& fighter) {
     march.army.clear();
-    for (auto& [code, toll] : battle.attackers.fighters[0].tolls) {
+    for (auto& [code, toll] : fighter.tolls) {
         if (toll.survival) march.army[code] = toll.survival;
         if (toll.wounded) player.wounded[code] += toll.wounded;
     }
+}
+
+static void bringBack(Player& player, March& march, const Battle& battle) {
+    march.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
+    thin(player, march, battle.attackers.fighters[0]);
 }
 static void tellWounded(Player& player) { player.push(Push::strength, {{"wounded", toValue(player.wounded)}}); }
 
