@@ -2,6 +2,7 @@
 #include "building/selector.h"
 #include "engine/button.h"
 #include "gallery.h"
+#include "model/global.h"
 #include "model/guide.h"
 #include "tables/text.h"
 #include "ui/cells/carousel.h"
@@ -238,7 +239,10 @@ TEST_F(Gallery, WinningsBurstAndFlyHome) {
 TEST_F(Gallery, NewsOfThePalaceComeFromTheTop) {
     proxy::guideProxy.setStep(Guide::FINISH_GUIDE);
     dispatchPush(10000, {{"type", 1}, {"content", "The Blue Dragons have taken the palace of kingdom 12!"}});
-    client.wait(1);
+    client.wait(2);
+    EXPECT_FALSE(client.sees("Blue Dragons")) << "who still logs in would miss them";
+    global.view = RootView::City;
+    client.wait(2);
     EXPECT_TRUE(client.sees("Blue Dragons"));
     look("palace");
 }

@@ -1,6 +1,8 @@
 // What the server tells all players at once.
 #include "engine/action.h"
 #include "engine/layout.h"
+#include "engine/timer.h"
+#include "model/global.h"
 #include "model/guide.h"
 #include "model/notices.h"
 #include "model/reward.h"
@@ -21,10 +23,12 @@ static std::string findFootballNotice(const std::string& news) {
     return news.substr(0, gifts) + listText(won);
 }
 
-// News of the palace come down from the top, as far as the title of a page reaches.
+// News of the palace come down from the top, as far as the title of a page reaches. Those of the night come while the
+// player still logs in, and wait for his city.
 static void showPalaceNews(const Value& news) {
     Scene* scene = director().running();
-    if (!scene) return;
+    const bool isThere = scene && global.view != RootView::None && !director().isChanging();
+    if (!isThere) return (void)after(nullptr, 1, [news] { showPalaceNews(news); });
     if (int64_t code = news["code"].num(); code == 110009 || code == 110010) cls::Layer_Settlement.show();
     const float top = director().window().height;
     auto& banner = scene->add(Layout::loadNode("layout/Node_palace_push.csb"), POPUP_Z);
