@@ -70,7 +70,7 @@ static Value record(const Rally& rally) { return record(rally.lead).with("massAr
 
 // --- The player's orders
 
-constexpr Refusal FULL{-9204};
+constexpr Refusal FULL{-9204}, SET_OUT{115305};
 
 void callRally(Player& player, Campaign& campaign, March& march, int64_t lasts) {
     constexpr int64_t LONGEST = HOUR;
@@ -93,7 +93,7 @@ void joinRally(Player& player, Campaign& campaign, March& march, int64_t id) {
     Alliance& alliance = ownAlliance(player);
     Rallies& rallies = ralliesOf(alliance);
     auto found = rallies.find(id);
-    demand(found != rallies.end() && found->second.gathers(), Refusal{115305});
+    demand(found != rallies.end() && found->second.gathers(), SET_OUT);
     Rally& rally = found->second;
     demand(!rally.guests.contains(player.uid), Refusal{115212});
     demand(rally.soldiers() + soldiersOf(march) <= roomOf(player, rally), FULL);
@@ -134,7 +134,7 @@ static const Message end("World_Mass_Disband", [](Player& player, const Value& c
     Alliance& alliance = ownAlliance(player);
     Rallies& rallies = ralliesOf(alliance);
     auto rally = rallies.find(content["actionId"].num());
-    demand(rally != rallies.end() && rally->second.gathers() && rally->second.lead.uid == player.uid, Refusal::NotYet);
+    demand(rally != rallies.end() && rally->second.gathers() && rally->second.lead.uid == player.uid, SET_OUT);
     Campaign& campaign = campaignOf(player);
     dismissGuests(player, campaign, rally->second);
     March& own = campaign.marches.at(rally->first);
