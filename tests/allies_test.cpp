@@ -415,6 +415,18 @@ TEST_F(Allies, FollowThePlayersCall) {
     EXPECT_GT(player.food, food);
 }
 
+TEST_F(Allies, AttackWhomTheyMayBeat) {
+    for (auto& [uid, member] : alliance().members)
+        if (uid != player.uid) member.role = uid == HUGH ? 3 : 5;
+    live(8 * 3600, 60);
+    int won = 0, lost = 0;
+    for (Value battle : alliance().more["battles"]) {
+        const Value params = Value::parse(battle["params"].view());
+        if (params["attackName"].text() == realm().lords[HUGH].name) ++(params["isWin"].num() ? won : lost);
+    }
+    EXPECT_GT(won, lost);
+}
+
 TEST_F(Allies, MeetWhereTheirLeaderIsNow) {
     callNoRallies();
     const server::Lord target = realm().lords["1000421"];

@@ -399,6 +399,7 @@ static void arrive(Player& player, Campaign& campaign, Rally& rally) {
 static std::optional<Rally> call(Player& player, Alliance& alliance, const Rallies& rallies) {
     constexpr int64_t PAUSE = 12 * MINUTE, GATHERS = 10 * MINUTE;
     constexpr int KNIGHT = 3;
+    constexpr double COMPANY = 0.9;  // of his army: he and who joins him
     const int64_t turn = now() / PAUSE;
     static const Part<int64_t, Alliance> lastTurn("rallyTurn");
     if (!rallies.empty() || lastTurn(alliance) >= turn) return {};
@@ -414,7 +415,14 @@ static std::optional<Rally> call(Player& player, Alliance& alliance, const Ralli
     const Lord& leader = *leaders[size_t(turn) % leaders.size()];
     auto distance = [&](const Lord* lord) { return std::hypot(lord->x - leader.x, lord->y - leader.y); };
     std::ranges::sort(targets, {}, distance);
-    const Lord& target = *targets[size_t(turn) % std::min<size_t>(targets.size(), 4)];
+    std::vector<const Lord*> prey;  // the nearest whom they may hope to beat
+    for (auto* lord : targets) {
+        Battle trial{.attackers = hostOf(leader, COMPANY), .defenders = garrisonOf(*lord)};
+        if (trial.fight()) prey.push_back(lord);
+        if (prey.size() == 4) break;
+    }
+    if (prey.empty()) return {};
+    const Lord& target = *prey[size_t(turn) % prey.size()];
     const Fighter host = hostOf(leader, 0.6).fighters[0];
     March lead{.id = newId(rallies),
         .uid = leader.uid,
