@@ -415,14 +415,11 @@ static std::optional<Rally> call(Player& player, Alliance& alliance, const Ralli
     const Lord& leader = *leaders[size_t(turn) % leaders.size()];
     auto distance = [&](const Lord* lord) { return std::hypot(lord->x - leader.x, lord->y - leader.y); };
     std::ranges::sort(targets, {}, distance);
-    std::vector<const Lord*> prey;  // the nearest whom they may hope to beat
-    for (auto* lord : targets) {
-        Battle trial{.attackers = hostOf(leader, COMPANY), .defenders = garrisonOf(*lord)};
-        if (trial.fight()) prey.push_back(lord);
-        if (prey.size() == 4) break;
-    }
-    if (prey.empty()) return {};
-    const Lord& target = *prey[size_t(turn) % prey.size()];
+    std::erase_if(targets, [&](auto* lord) { return lord->castleLevel >= leader.castleLevel; });
+    if (targets.empty()) return {};
+    const Lord& target = *targets[size_t(turn) % std::min<size_t>(targets.size(), 4)];
+    Battle trial{.attackers = hostOf(leader, COMPANY), .defenders = garrisonOf(target)};
+    if (!trial.fight()) return {};  // they may not hope to beat him
     const Fighter host = hostOf(leader, 0.6).fighters[0];
     March lead{.id = newId(rallies),
         .uid = leader.uid,
