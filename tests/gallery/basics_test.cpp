@@ -238,13 +238,17 @@ TEST_F(Gallery, WinningsBurstAndFlyHome) {
 
 TEST_F(Gallery, NewsOfThePalaceComeFromTheTop) {
     proxy::guideProxy.setStep(Guide::FINISH_GUIDE);
-    dispatchPush(10000, {{"type", 1}, {"content", "The Blue Dragons have taken the palace of kingdom 12!"}});
+    for (auto* words : {"The Blue Dragons have taken the palace of kingdom 12!", "Payday!"})
+        dispatchPush(10000, {{"type", 1}, {"content", words}});
     client.wait(2);
     EXPECT_FALSE(client.sees("Blue Dragons")) << "who still logs in would miss them";
     global.view = RootView::City;
     client.wait(2);
     EXPECT_TRUE(client.sees("Blue Dragons"));
+    EXPECT_FALSE(client.sees("Payday!")) << "it would hide the first";
     look("palace");
+    client.wait(4);
+    EXPECT_TRUE(client.sees("Payday!"));
 }
 
 TEST_F(Gallery, NewsRunOneAfterTheOther) {

@@ -23,18 +23,26 @@ static std::string findFootballNotice(const std::string& news) {
     return news.substr(0, gifts) + listText(won);
 }
 
-// News of the palace come down from the top, as far as the title of a page reaches. Those of the night come while the
-// player still logs in, and wait for his city.
+// They come down from the top one by one, as far as the title of a page reaches.
+static void showBanner(const std::string& words) {
+    static Weak<Node> shown;
+    Scene* scene = director().running();
+    if (shown || !scene) return (void)after(nullptr, 1, [words] { showBanner(words); });
+    const float top = director().window().height;
+    auto& banner = scene->add(Layout::loadNode("layout/Node_palace_push.csb"), POPUP_Z);
+    shown = banner;
+    banner.find<Text>("txt_news").setText(words);
+    banner.setPosition(0, top);
+    banner.run(sequence(moveTo(0.5, {0, top - banner.size().height}), delay(3), moveTo(0.5, {0, top}), removeSelf()));
+}
+
+// News of the night come while the player still logs in, and wait for his city.
 static void showPalaceNews(const Value& news) {
     Scene* scene = director().running();
     const bool isThere = scene && global.view != RootView::None && !director().isChanging();
     if (!isThere) return (void)after(nullptr, 1, [news] { showPalaceNews(news); });
     if (int64_t code = news["code"].num(); code == 110009 || code == 110010) cls::Layer_Settlement.show();
-    const float top = director().window().height;
-    auto& banner = scene->add(Layout::loadNode("layout/Node_palace_push.csb"), POPUP_Z);
-    banner.find<Text>("txt_news").setText(news["content"].text());
-    banner.setPosition(0, top);
-    banner.run(sequence(moveTo(0.5, {0, top - banner.size().height}), delay(3), moveTo(0.5, {0, top}), removeSelf()));
+    showBanner(news["content"].text());
 }
 
 static const PushCommand gift(Push::gift, [](const Value& body) {
