@@ -23,13 +23,6 @@
 
 namespace server {
 
-static int64_t ahead = 0, past = 0;  // ahead: of the device's clock
-int64_t shownTime() { return wallTime() + ahead; }
-int64_t now() { return past ? past : shownTime(); }
-void Past::moveTo(int64_t time) { past = time; }
-bool Past::lives() { return past > 0; }
-void setClock(int64_t now) { ahead = now - wallTime(); }
-
 static std::mt19937 dice{std::random_device{}()};
 void seedChance(unsigned seed) { dice.seed(seed); }
 int below(size_t count) { return int(std::uniform_int_distribution<size_t>(0, count - 1)(dice)); }

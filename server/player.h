@@ -5,6 +5,7 @@
 #include "model/equip.h"
 #include "rules/day.h"
 #include "rules/heroes.h"
+#include "server/clock.h"
 #include "server/part.h"
 #include "tables/city.h"
 #include "tables/lord.h"
@@ -181,24 +182,6 @@ struct Player : Costs {  // what he has
     Value toldFigures, toldBuffs;
 };
 
-int64_t now();        // the world's own clock, in milliseconds
-int64_t shownTime();  // the same, but also while the past is lived through what the player's clock shows
-inline int64_t today() { return day::of(now()); }
-void setClock(int64_t now);
-class Past {  // while it lives, the clock stands where it is put
-public:
-    explicit Past(int64_t time) { moveTo(time); }
-    ~Past() { moveTo(0); }
-    Past(const Past&) = delete;
-    void moveTo(int64_t time);
-    static bool lives();
-};
-struct Next {  // the first of several times that are still ahead
-    int64_t after = 0, time = INT64_MAX;
-    void meet(int64_t other) {
-        if (other > after) time = std::min(time, other);
-    }
-};
 std::string digits(int count);                                             // by chance
 int below(size_t count);                                                   // by chance, from 0
 bool isInUse(const Player& player, int first, int last);                   // one of these items

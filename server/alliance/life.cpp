@@ -18,11 +18,10 @@ constexpr int POSTS[] = {6530027, 6530028, 6530029, 6530030, 6530031};
 // Those whom the kingdom knows already, then who have only a castle near the alliance's leader.
 std::vector<Lord*> freeLords(const Player& player, const Alliance& alliance, size_t most) {
     std::vector<Lord*> found;
-    auto thinksOf = [](const Lord& lord, const Alliance& each) { return hasAsked(each, lord.uid); };
     for (auto& [uid, lord] : realm().lords)
         if (found.size() < most && !lord.isPlayer && !allianceOf(uid) && !invitedTo(std::as_const(lord)) &&
             formerAlliance(std::as_const(lord)) != alliance.id &&
-            std::ranges::none_of(realm().alliances, [&](auto& each) { return thinksOf(lord, each.second); }))
+            std::ranges::none_of(realm().alliances, [&uid = uid](auto& each) { return hasAsked(each.second, uid); }))
             found.push_back(&lord);
     const Lord& leader = alliance.leader();
     for (int reach = 10; found.size() < most && reach < worldWidth; reach *= 2)
@@ -126,7 +125,7 @@ static void defendSomeone(Player& player, Alliance& alliance, int64_t turn) {
     battle.fight();
     for (size_t i = 0; i < guests.size(); ++i) {
         March& march = *guests[i];
-        thin(player, march, defenders[own + i]);
+        takeLosses(player, march, defenders[own + i]);
         if (march.army.empty()) goHome(march, now(), 0);  // the hero alone
         player.push(Push::march, record(march));
     }

@@ -62,7 +62,7 @@ static const Message complete("Building_Firstaid_Treat_Complete", [](Player& pla
     return reply(player);
 });
 static const Beat unasked([](Player& player) {
-    const bool isDone = !player.treatArmy.empty() && isLeft(player.treatEndTime);
+    const bool isDone = !player.treatArmy.empty() && isOverdue(player.treatEndTime);
     if (isDone) discharge(player);
     return isDone;
 });

@@ -145,7 +145,7 @@ static const Message destroyed("Building_Destroy_Complete", [](Player& player, c
 static const Beat unasked([](Player& player) {
     for (auto& [id, each] : player.buildings) {
         const bool isTornDown = each.endDestroyTime > 0;
-        if (each.status != Building::Rising || !isLeft(isTornDown ? each.endDestroyTime : each.endUpgradeTime))
+        if (each.status != Building::Rising || !isOverdue(isTornDown ? each.endDestroyTime : each.endUpgradeTime))
             continue;
         if (!isTornDown) return rise(player, each), true;
         player.endWork(id);

@@ -44,7 +44,7 @@ bool comesToCount(Building& building) {
 }
 
 constexpr int64_t UNASKED = 10 * SECOND;
-bool isLeft(int64_t end) { return end + UNASKED <= now(); }
+bool isOverdue(int64_t end) { return end + UNASKED <= now(); }
 
 void tellEnds(const Player& player, Next& next) {
     auto meet = [&next](int64_t end) { next.meet(end), next.meet(end + UNASKED); };

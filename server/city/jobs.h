@@ -21,8 +21,8 @@ void speedUp(Player& player, Building& building);  // for gold; the job then is 
 void endJob(Building& building);                   // refuses before its time
 // What waits to be collected counts from its end on. Tells once that it has come.
 bool comesToCount(Building& building);
-// The client asks for the end of other work as soon as that comes. It is long past: nobody is there.
-bool isLeft(int64_t end);
+// The client asks for the end of other work as soon as that comes; who isn't there doesn't.
+bool isOverdue(int64_t end);
 void tellEnds(const Player& player, Next& next);  // of all that is under way in his city
 
 }  // namespace server

@@ -59,7 +59,7 @@ static const Message complete("Building_College_Study_Complete", [](Player& play
 });
 static const Beat unasked([](Player& player) {
     for (auto& [id, each] : player.buildings) {
-        if (each.code != building::college || each.status != Building::Working || !isLeft(each.job.end)) continue;
+        if (each.code != building::college || each.status != Building::Working || !isOverdue(each.job.end)) continue;
         endJob(each);
         learn(player, each);
         return true;

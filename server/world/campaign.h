@@ -69,7 +69,7 @@ void turnBack(March& march);  // on the way there
 
 // What happens at a target, and the report of it
 
-void thin(Player& player, March& march, const Fighter& fighter);  // who has fought; the wounded are brought home
+void takeLosses(Player& player, March& march, const Fighter& fighter);  // the wounded are brought home
 
 // How many of a lord's soldiers are there: those who fell in a defeat come back by and by.
 double fitShare(const Campaign& campaign, int tile);

@@ -25,7 +25,7 @@ Value journeyReport(Player& player, const March& march, int64_t sent, const Coun
         {"income", toValue(goods).json()}};
 }
 
-void thin(Player& player, March& march, const Fighter& fighter) {
+void takeLosses(Player& player, March& march, const Fighter& fighter) {
     march.army.clear();
     for (auto& [code, toll] : fighter.tolls) {
         if (toll.survival) march.army[code] = toll.survival;
@@ -35,7 +35,7 @@ void thin(Player& player, March& march, const Fighter& fighter) {
 
 static void bringBack(Player& player, March& march, const Battle& battle) {
     march.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
-    thin(player, march, battle.attackers.fighters[0]);
+    takeLosses(player, march, battle.attackers.fighters[0]);
 }
 static void tellWounded(Player& player) { player.push(Push::strength, {{"wounded", toValue(player.wounded)}}); }
 

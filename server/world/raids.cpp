@@ -149,7 +149,7 @@ static void attackTroops(Player& player, March& raid, March& troops) {
         .y = raid.y,
         .kind = troops.state == "camp" ? 4 : 1};
     fight(raid, battle);
-    thin(player, troops, battle.defenders.fighters[0]);
+    takeLosses(player, troops, battle.defenders.fighters[0]);
     endFight(player, battle);
     if (battle.isWon) goHome(troops, raid.arriveTime, troops.arriveTime - troops.goTime);
     player.push(Push::march, record(troops));

@@ -10,6 +10,7 @@
 #include "model/buff.h"
 #include "model/notices.h"
 #include "model/user.h"
+#include "model/world.h"
 #include "tables/bonuses.h"
 #include "ui/cells/armyrows.h"
 #include "ui/cells/countdown.h"
@@ -113,9 +114,10 @@ private:
     }
 
     void march() {
-        openNetSceneMarch({{"type", March::joinRally}, {"toPosX", rally.fromPosX}, {"toPosY", rally.fromPosY},
-                              {"uid", rally.uid}, {"size", 2}, {"massActionId", rally.massActionId},
-                              {"massLastTime", rally.massLastTime}, {"massTime", rally.massTime * 1000}},
+        openNetSceneMarch(
+            {{"type", March::joinRally}, {"toPosX", rally.fromPosX}, {"toPosY", rally.fromPosY}, {"uid", rally.uid},
+                {"size", objectKind(MapObject::castle).size}, {"massActionId", rally.massActionId},
+                {"massLastTime", rally.massLastTime}, {"massTime", rally.massTime * 1000}},
             // Of a full one the server says so.
             {.toWorld = toWorld, .room = most ? std::max<int64_t>(1, most - has) : 0});
     }

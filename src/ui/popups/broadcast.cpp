@@ -28,7 +28,7 @@ static std::string findFootballNotice(const std::string& news) {
 static void showBanner(const std::string& words) {
     static Weak<Node> shown;
     Scene* scene = director().running();
-    if (shown || !scene) return (void)after(&proxy::userProxy, 1, [words] { showBanner(words); });
+    if (shown || !scene) return void(after(&proxy::userProxy, 1, [words] { showBanner(words); }));
     const float top = director().window().height;
     auto& banner = scene->add(Layout::loadNode("layout/Node_palace_push.csb"), POPUP_Z);
     shown = banner;
@@ -41,7 +41,7 @@ static void showBanner(const std::string& words) {
 static void showPalaceNews(const Value& news) {
     Scene* scene = director().running();
     const bool isThere = scene && global.view != RootView::None && !director().isChanging();
-    if (!isThere) return (void)after(&proxy::userProxy, 1, [news] { showPalaceNews(news); });
+    if (!isThere) return void(after(&proxy::userProxy, 1, [news] { showPalaceNews(news); }));
     if (int64_t code = news["code"].num(); code == 110009 || code == 110010) cls::Layer_Settlement.show();
     showBanner(news["content"].text());
 }
