@@ -32,14 +32,14 @@ static void shield(Node& layout) {
 CityView::CityView() : city(content().add<City>(*this)) {
     setSize(director().window());
     setInnerSize(City::EXTENT);
-    setZoomLimits(MIN_SCALE, MAX_SCALE);
-    // The player comes in where something waits for him.
-    moveTo(offsetFor(proxy::timeRewardProxy.canReceive() ? WHARF : CASTLE, START_SCALE), START_SCALE);
-    remember();
     onZoom = [this] {
         for (auto& each : city.buildBgr.children())
             if (auto* building = dynamic_cast<BuildingNode*>(each.get())) building->keepReadable(zoom());
     };
+    setZoomLimits(MIN_SCALE, MAX_SCALE);
+    // The player comes in where something waits for him.
+    moveTo(offsetFor(proxy::timeRewardProxy.canReceive() ? WHARF : CASTLE, START_SCALE), START_SCALE);
+    remember();
 
     listen(this, notice::GO_BACK, [this](const Value&) {
         if (layout && !layout->visible()) {
