@@ -35,11 +35,10 @@ BuildingNode::BuildingNode(int code)
 void BuildingNode::show(const Building& record) {
     using namespace building;
     setLevel(record.level);
-    bool forges = code == blacksmith && record.status == working;
-    bool keepsPose = code == blacksmith || code == 430000 || code == tavern || code == 435000;
+    const bool keepsPose = code == blacksmith || code == 430000 || code == tavern || code == 435000;
     if (record.status == upgrading) setPose(Pose::Building);
-    else if (record.status == working && !forges) setPose(Pose::Working);
-    else if (record.status == idle && !keepsPose) setPose(Pose::Idle);
+    else if (record.status == working && !keepsPose) setPose(Pose::Working);
+    else if (!keepsPose || look->timeline().isPlaying()) setPose(Pose::Idle);  // the scaffold goes in any case
 }
 
 static int getWallPicLevel(int level) { return stageOf(level) + 1; }
