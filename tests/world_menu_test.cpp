@@ -462,10 +462,10 @@ TEST_F(WorldMenu, ASecondTapInHasteDragsButTapsNothing) {
     client.wait(1);
     robot::tap(middle);
     client.wait(0.1);
-    ASSERT_TRUE(TileMenus::live()->isOpen());
+    ASSERT_TRUE(TileMenus::live()->isInView());
     robot::tap(middle);
     client.wait(0.1);
-    EXPECT_TRUE(TileMenus::live()->isOpen()) << "it would have closed it again";
+    EXPECT_TRUE(TileMenus::live()->isInView()) << "it would have closed it again";
     robot::drag(middle, middle + Vec2{0, 300});
     client.wait(0.1);
     EXPECT_NE(camera.location(), GAME);

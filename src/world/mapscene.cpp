@@ -44,7 +44,7 @@ MapScene::MapScene(const MapKind& kind, const WorldVisit& visit, Tile start)
     Audio::playMusic("world", true);
     tiles.setPosition(50, 180);
     camera.onTileChanged = [this](bool isMoving) { tileChanged(isMoving); };
-    camera.onScroll = camera.onMenu = [this] { pointHome(); };
+    camera.onScroll = camera.onMenu = [this] { refreshEdge(); };
     camera.isLoading = [this] { return tiles.isLoading(); };
     connectTaps(camera);
     camera.world.onMigrated = [this](Tile) { goHome(); };
@@ -88,13 +88,13 @@ void MapScene::connectMarches() {
                                           .addTip =
                                               [this](auto& march) {
                                                   list->addTip(march);
-                                                  pointHome();
+                                                  refreshEdge();
                                                   if (march.state == "go" && march.startTime >= since) leadBack();
                                               },
                                           .removeTip =
                                               [this](auto& march) {
                                                   list->removeTip(march);
-                                                  pointHome();
+                                                  refreshEdge();
                                               },
                                           .addTrack = [&track](auto& march) { track.addTrack(march); },
                                           .removeTrack = [&track](auto& march) { track.removeTrack(march); },
@@ -113,14 +113,15 @@ void MapScene::tileChanged(bool isMoving) {
 
 void MapScene::goHome() {
     camera.setLocation(home());
-    pointHome();
+    refreshEdge();
     tiles.updateTiles();
 }
 
-void MapScene::pointHome() {
+void MapScene::refreshEdge() {
     const WorldMap& map = camera.world.map;
     auto* menus = TileMenus::live();
-    // It would lie over the menu's buttons; and abroad there is no city to point at.
-    if ((menus && menus->isOpen()) || !isOwnGround()) return indicator.setVisible(false);
+    const bool isMenuOpen = menus && menus->isInView();  // they would lie over its buttons
+    if (list) list->setVisible(!isMenuOpen);
+    if (isMenuOpen || !isOwnGround()) return indicator.setVisible(false);  // abroad there is no city to point at
     indicator.point(map.tileToPos(camera.exactLocation()) - map.tileToPos(home()), list ? list->box() : Rect{});
 }

@@ -18,7 +18,7 @@ private:
     void connectMarches();
     void tileChanged(bool isMoving);
     void goHome();
-    void pointHome();
+    void refreshEdge();  // the list of marches and the arrow to his city
     void leadBack();
 
     TileLoader& tiles;

@@ -49,10 +49,9 @@ public:
     void tap(Tile tile);
     void open(const TileTarget& target);
     void removeTip(bool atOnce = false);
-    bool isOpen() const { return bool(tip); }
+    bool isInView() const;  // who has gone elsewhere has forgotten the menu that he left open
 
 private:
-    bool isInView() const;
     void redrawn(Tile tile);
     std::string kindAt(Tile tile) const;
     void showWhole(const Node& menu);

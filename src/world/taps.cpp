@@ -77,7 +77,6 @@ void TileMenus::tap(Tile tile) {
     if (object.type != MapObject::palace) findHiddenGames(tile);
 }
 
-// Who has gone elsewhere has forgotten the menu that he left open.
 bool TileMenus::isInView() const {
     const Size window = director().window();
     return tip && Rect{0, 0, window.width, window.height}.contains(tip->toWindow({}));
