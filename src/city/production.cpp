@@ -28,7 +28,8 @@ using proxy::userProxy;
 static std::set<int> asked;  // kinds that are being collected: the server hasn't answered yet
 
 Production productionOf(const Building& record) {
-    if (record.level <= 0 || !BuildingProxy::isProductBuildingByCode(record.code)) return {};
+    const bool isTornDown = record.endDestroyTime > 0;
+    if (record.level <= 0 || isTornDown || !BuildingProxy::isProductBuildingByCode(record.code)) return {};
     Production now{
         harvest::hourly(record.code, record.level, buffOf), harvest::room(record.code, record.level, buffOf)};
     if (!asked.contains(record.code))
@@ -66,7 +67,8 @@ static HarvestBubble* bubbleOf(const City& city, int site) {
 
 static void refreshBubble(const City& city, const Building& record) {
     auto* bubble = bubbleOf(city, record.location);
-    if (!bubble || bubble->isGuided || record.status == building::upgrading || asked.contains(record.code)) return;
+    const bool isRising = record.status == building::upgrading && !record.endDestroyTime;
+    if (!bubble || bubble->isGuided || isRising || asked.contains(record.code)) return;
     bubble->setVisible(productionOf(record).isReady());
 }
 
