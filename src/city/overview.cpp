@@ -124,6 +124,10 @@ public:
         listen(this, notice::REFRESH_PANDECT_MARCH, [this](const Value&) { askForMarches(); });
     }
 
+    void entered() override {  // what he has been to may have led him to a place in the city
+        if (isOpen) close();
+    }
+
 private:
     std::vector<Section> sections() {
         std::vector<Section> all{{109339, "build",
