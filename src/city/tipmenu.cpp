@@ -17,7 +17,7 @@ void TipMenus::add(int site) {
     remove();
     auto* building = city.building(site);
     if (!building) return;
-    addName(*building, city.buildBgr, building->z() + 10, NAME_TAG);
+    addName(*building, city.tipBgr, NAME_TAG);
     auto made = cls::TipMenu.make(site);
     if (!made) return;
     float below = site <= BuildingProxy::locationMaxInner ? 35 : 10;
@@ -32,7 +32,7 @@ void TipMenus::add(int site) {
 void TipMenus::remove() {
     if (ring) ring->disappear();
     ring = {};
-    if (Node* name = city.buildBgr.child(NAME_TAG)) name->remove();
+    if (Node* name = city.tipBgr.child(NAME_TAG)) name->remove();
 }
 
 void TipMenus::toggle(int site) {
@@ -75,7 +75,7 @@ void TipMenus::addButtonFinger(int site, Deed deed) {
     button->setZ(1);                    // over the one beside it
 }
 
-void TipMenus::addName(const BuildingNode& building, Node& to, int z, int tag) {
+void TipMenus::addName(const BuildingNode& building, Node& to, int tag) {
     auto plate = std::make_unique<Image>("ui/name_icon1.png");
     plate->setEdges({16, 16, 16, 16});
     plate->setSize({244, 50});
@@ -91,7 +91,7 @@ void TipMenus::addName(const BuildingNode& building, Node& to, int z, int tag) {
     name.setPosition(122, 23);
     plate->setScale(0, 1);
     plate->run(sequence(delay(0.2), eased(ease::backOut, scaleTo(0.2, 1))));
-    to.add(std::move(plate), z, tag);
+    to.add(std::move(plate), 0, tag);
 }
 
 void TipMenus::showNames(bool show) {
@@ -101,5 +101,5 @@ void TipMenus::showNames(bool show) {
     for (auto& [site, record] : proxy::buildingProxy.getBuildings())
         if (auto* building = city.building(site); building && building->visible() && record.code != building::ship &&
                                                   !BuildingProxy::isOuterBuilding(record.code))
-            addName(*building, names, 0, site);
+            addName(*building, names, site);
 }

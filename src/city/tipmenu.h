@@ -38,7 +38,7 @@ public:
     void showNames(bool show);
 
 private:
-    void addName(const BuildingNode& building, Node& to, int z, int tag);
+    void addName(const BuildingNode& building, Node& to, int tag);
 
     City& city;
     Weak<RingMenu> ring;
