@@ -329,6 +329,24 @@ TEST_F(FirstWeek, HasSevenDaysOfQuests) {
     EXPECT_FALSE(shows(fmt::format("entry_{}", SEVEN_DAYS)));
 }
 
+// Whether the server tells the new count after a claim or not.
+TEST_F(FirstWeek, EachClaimTakesOneOffTheBadge) {
+    constexpr int HUNT = 100001;
+    player.did(Deed::Monsters, 0, 20);
+    player.did(Deed::Gather, resource::wood.field, 1000);
+    live(1);
+    int waiting = 4;
+    auto claimOne = [&](int event) {
+        openEvent(event);
+        tap("btn_claim");
+        live(1);
+        EXPECT_EQ(userProxy.getSevenTaskCompleteCount() + global.taskCompleteCount, --waiting) << event;
+    };
+    for (int event : {HUNT, SEVEN_DAYS}) claimOne(event);
+    server.onPush = [](int, const Value&) {};
+    for (int event : {HUNT, SEVEN_DAYS}) claimOne(event);
+}
+
 TEST_F(FirstWeek, TheSuppliesBeginAnewAfterIt) {
     for (int day = 1; day <= 7; ++day) {
         EXPECT_EQ(server.ask("Reward_Continue_Login")["continuousLoginRewardCount"].num(), day);

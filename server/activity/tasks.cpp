@@ -40,6 +40,15 @@ static int64_t countOf(Player& player, Goal goal, int value, int64_t target, con
 
 // --- Rewards
 
+namespace {
+struct Ready {  // to claim
+    int64_t taskCompleteCount = 0, sevenCompleteCount = 0;
+    FIELDS(taskCompleteCount, sevenCompleteCount)
+    bool operator==(const Ready&) const = default;
+};
+}  // namespace
+static const Part<Ready> readyTold("readyTold");  // what the client shows; it takes off by itself what he claims
+
 Value payReward(Player& player, const Value& reward) {
     Value told = Value::map({});
     for (auto [key, count] : reward.members()) {
@@ -99,6 +108,7 @@ static const Message claim("CS_REWARD_OPERATE_TASK", [](Player& player, const Va
     const int task = int(content["code"].num());
     demand(stepOf(player, event, task, event.record(player)) == -1, Refusal::NotYet);
     claimedIn(event.record(player))[task] = 1;
+    if (!isLasting(event.plan.code)) --readyTold(player).taskCompleteCount;
     return payReward(player, rewardOf(config::operateTaskConfig[task]));
 });
 
@@ -242,6 +252,7 @@ static const Message questReward("CS_SEVENDAY_REWARD", [](Player& player, const 
             quest != std::end(QUESTS) && quest->day <= dayOf(player) && stateOf(player, *quest) == -1, Refusal::NotYet);
         reward = quest->reward, day = quest->day;
         claimedQuests(player)[quest->code()] = 1;
+        --readyTold(player).sevenCompleteCount;
     }
     payReward(player, reward);
     const Value powers = player.powers();
@@ -321,16 +332,17 @@ static const Message finish("Activity_Finish", [](Player& player, const Value& c
 // --- What the player hears while he plays
 
 bool tellTasks(Player& player) {
-    static const Part<Value> toldOf("told");
-    const Value before = toldOf(player), steps = openingTasks(player);
-    const Value ready{{"taskCompleteCount", readyTasks(player)}, {"sevenCompleteCount", sum(readyQuests(player))}};
-    const Value told{{"steps", steps}, {"ready", ready}};
-    if (told.json() == before.json()) return false;
+    static const Part<Value> stepsTold("stepsTold");
+    const Value before = stepsTold(player), steps = openingTasks(player);
+    const Ready ready{readyTasks(player), sum(readyQuests(player))};
+    const bool isReadyTold = ready == readyTold(player);
+    if (isReadyTold && steps.json() == before.json()) return false;
     for (auto [code, step] : steps.members())
-        if (step.num() != before["steps"][code].num())
+        if (step.num() != before[code].num())
             player.push(Push::openingTask, {{"code", toNumber(code)}, {"step", step}});
-    if (ready.json() != before["ready"].json()) player.push(Push::readyTasks, ready);
-    toldOf(player) = told;
+    if (!isReadyTold) player.push(Push::readyTasks, toValue(ready));
+    stepsTold(player) = steps;
+    readyTold(player) = ready;
     return true;
 }
 

@@ -2,6 +2,7 @@
 #include "activity/panel.h"
 #include "activity/tasks.h"
 #include "engine/listview.h"
+#include "model/global.h"
 #include "model/system.h"
 #include "rules/events.h"
 #include "tables/offers.h"
@@ -10,6 +11,10 @@ static const OperateTaskRow& rowOf(int task) { return config::operateTaskConfig[
 
 static bool isShared(int activity, int task, int step) {
     return isLasting(activity) && step >= rowOf(task).completeValue1;
+}
+
+static void countReady(int activity, int more) {  // those of the lasting ones don't count
+    if (!isLasting(activity)) global.taskCompleteCount = std::max(0, global.taskCompleteCount + more);
 }
 
 namespace {
@@ -56,12 +61,15 @@ private:
         addClaim(claim, {.message = "CS_REWARD_OPERATE_TASK",
                             .content = {{"activityCode", activity.code}, {"code", task}},
                             .reward = rewardOf(row),
+                            .success = [code = activity.code] { countReady(code, -1); },
                             .taken = [this, task] { activity.taskInfo[task] = -2; }});
     }
 
     void share(int task) {
+        const int code = activity.code;
         submit({.message = "CS_FACEBOOK_SHARE",
-            .content = {{"activityCode", activity.code}, {"code", task}},
+            .content = {{"activityCode", code}, {"code", task}},
+            .success = [code](const Value&) { countReady(code, 1); },
             .screen = on(this, [](const Value&) { director().pop(); })});
     }
 };

@@ -91,11 +91,13 @@ private:
             {.message = "CS_SEVENDAY_REWARD",
                 .content = {{"taskCode", quest.code}},
                 .reward = quest.reward,
-                .taken = [this, day, &quest] {
-                    quest.state = -2;
-                    if (ready[day] > 0) --ready[day];
-                    showReady();
-                }});
+                .success = [] { userProxy.sevenCompleteCount = std::max(0, userProxy.sevenCompleteCount - 1); },
+                .taken =
+                    [this, day, &quest] {
+                        quest.state = -2;
+                        if (ready[day] > 0) --ready[day];
+                        showReady();
+                    }});
     }
 
     void showReady() {
