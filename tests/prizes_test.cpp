@@ -76,6 +76,36 @@ TEST_F(Prizes, EventsPayWhatTheirListsPromise) {
     }
 }
 
+TEST_F(Prizes, TheCupPaysByTheLastLookBeforeItsEnd) {
+    constexpr int FREE_AND_TWO_SERIES = 41 * (3 * 10 + 2 * 2) / 5;
+    const Event& cup = *Event::find(90032);
+    std::map<std::string, int64_t> scores;
+    int64_t best = 0;
+    size_t place = 0;
+    for (auto [left, most] : {std::pair{6.8, 100}, {4.0, 1000}, {0.02, 1000}}) {
+        cup.hasten(int64_t(left * day::SECONDS));
+        cup.record(player).set("football", {{"score", FREE_AND_TWO_SERIES}});
+        const Value ranks = server.ask("CS_FOOTBALL_RANK")["footballRank"];
+        for (size_t i = 0; i < ranks.size(); ++i) {
+            const std::string uid = ranks[i]["uid"].text();
+            const int64_t score = ranks[i]["score"].num();
+            EXPECT_GE(score, std::exchange(scores[uid], score));
+            if (uid == player.uid) place = i + 1;
+            else best = std::max(best, score);
+        }
+        EXPECT_LT(best, most) << left;
+        for (auto& [uid, lord] : realm().lords) lord.killingNum += 50, ++lord.x;  // they fight, and move
+    }
+    EXPECT_GT(best, FREE_AND_TWO_SERIES);
+    ASSERT_LE(place, 10u);
+    const Value gifts = giftsOf([&] {
+        cup.hasten(0);
+        cup.endLastRound(player);
+    });
+    const Value prizes = server.ask("CS_FOOTBALL_RANK_REWARD")["footballRank"];
+    EXPECT_EQ(gifts["200200"].num(), prizes[place - 1]["200200"].num()) << place;
+}
+
 TEST_F(Prizes, AFullMailboxKeepsGiftsAndWhatIsLocked) {
     player.pushes.clear();
     server::deliver(player, "mailAJiaSha", {{"isReceived", false}, {"gift", {{"gold", 5}}}});

@@ -9,6 +9,10 @@
 
 namespace server {
 
+static size_t luckOf(const Lord& lord, int64_t turn) {
+    return std::hash<std::string>{}(lord.uid + std::to_string(turn));
+}
+
 // --- The slot machine
 
 // Half of what is paid goes into the pool. Others play, too: what they add in an hour, one of them wins at its end.
@@ -69,7 +73,7 @@ static const Message pool("CS_ONEARMBANDIT_GET", [](Player& player, const Value&
         if (!lord.isPlayer) others.push_back(&lord);
     std::vector<Value> winners;
     for (int64_t end = now() / HOUR; winners.size() < 3; --end) {
-        auto luck = [end](const Lord* each) { return std::hash<std::string>{}(each->uid + std::to_string(end)); };
+        auto luck = [end](const Lord* each) { return luckOf(*each, end); };
         const Lord& lord = **std::ranges::min_element(others, {}, luck);
         winners.push_back({{"uid", lord.uid}, {"name", lord.name}, {"guildName", shortNameOf(lord.uid)},
             {"image", lord.image}, {"head", lord.head}, {"time", end * HOUR}, {"prizePool", addedIn(end - 1)}});
@@ -99,29 +103,45 @@ struct Cup {
 
 static const Part<Cup, Parts> cupIn("football");
 
+static void payCup(const Event&, Player& player, Parts& record);
+static const Event season({.code = 90032, .days = 7, .pause = 0, .ended = payCup});
+
+constexpr int FREE_KICKS = 3;                                  // a day
+constexpr int GOAL = 10, POINTS[] = {GOAL, GOAL, GOAL, 2, 2};  // by luck
+
+// All take their free kicks by and by, and buy as many more as befits their castles.
+static int64_t rivalScore(const Lord& lord, int round) {
+    const int64_t hours = season.plan.days * 24, left = std::max<int64_t>(0, season.endOf(round) - now()) / HOUR;
+    const int luck = 40 + int(luckOf(lord, round) % 80), bought = lord.castleLevel * lord.castleLevel * luck / 1500;
+    const int64_t kicks = (season.plan.days * FREE_KICKS + bought) * (hours - left) / hours;
+    int64_t score = 0;
+    for (int64_t kick = 1; kick <= kicks; ++kick)
+        score += POINTS[luckOf(lord, round * 1000 + kick) % std::size(POINTS)];
+    return score;
+}
+
+// `record`: what the player did in that round.
 using Scorers = std::vector<std::pair<int64_t, const Lord*>>;  // the best first
-static Scorers scorers(const Player& player, int64_t own) {
+static Scorers scorers(const Player& player, Parts& record) {
     Scorers ranking;
     for (auto& [uid, lord] : realm().lords)
-        ranking.emplace_back(uid == player.uid ? own : lord.killingNum % 97 * 8, &lord);
-    std::ranges::sort(ranking, std::greater());
+        ranking.emplace_back(uid == player.uid ? cupIn(record).score : rivalScore(lord, roundOf(record)), &lord);
+    std::ranges::stable_sort(ranking, std::greater(), &Scorers::value_type::first);
     return ranking;
 }
 
 static void payCup(const Event&, Player& player, Parts& record) {
     constexpr int CUP = 122994;
     const int64_t score = cupIn(record).score;
-    const Scorers ranking = scorers(player, score);
+    const Scorers ranking = scorers(player, record);
     const auto own = std::ranges::find(ranking, player.uid, [](auto& each) { return each.second->uid; });
     const int64_t place = own - ranking.begin() + 1;
     if (score && place <= int64_t(cupPrizes().size())) sendPrize(player, CUP, cupPrizes()[place - 1], place);
 }
-static const Event season({.code = 90032, .days = 7, .pause = 0, .ended = payCup});
 
-// Three kicks a day are free.
 static Cup& cupOf(Player& player) {
     Cup& cup = cupIn(season.record(player));
-    if (std::exchange(cup.day, today()) != today()) cup.freetimes = 3;
+    if (std::exchange(cup.day, today()) != today()) cup.freetimes = FREE_KICKS;
     return cup;
 }
 Value cupRecord(Player& player) { return toValue(cupOf(player)); }
@@ -136,10 +156,11 @@ static const Message kicks("CS_FOOTBALL_REWARD", [](Player& player, const Value&
     std::vector<Value> results, goods;
     for (int i = 0; i < (type == SERIES ? ::cup::KICKS : 1); ++i) {
         static constexpr int GIFTS[] = {200201, 200300, 200330, 200380, 200061};
-        const bool isGoal = below(5) < 3;
+        const int points = POINTS[below(std::size(POINTS))];
+        const bool isGoal = points == GOAL;
         const int gift = GIFTS[below(std::size(GIFTS))], count = isGoal ? 2 : 1;
         player.tools[gift] += count;
-        cup.score += isGoal ? 10 : 2;
+        cup.score += points;
         results.push_back(int(isGoal));
         goods.push_back(toValue(Counts{{gift, count}}));
     }
@@ -149,7 +170,7 @@ static const Message kicks("CS_FOOTBALL_REWARD", [](Player& player, const Value&
 
 static const Message cupRanks("CS_FOOTBALL_RANK", [](Player& player, const Value&) -> Value {
     std::vector<Value> best;
-    for (auto [score, lord] : scorers(player, cupOf(player).score)) {
+    for (auto [score, lord] : scorers(player, season.record(player))) {
         if (!score || best.size() == 20) break;
         const Alliance* alliance = allianceOf(lord->uid);
         best.push_back({{"uid", lord->uid}, {"name", lord->name}, {"guildId", alliance ? alliance->id : 0},
