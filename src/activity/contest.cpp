@@ -43,7 +43,9 @@ private:
     static Value prizes() {
         return (ofAlliances ? eventProxy.tempAlliLimitedCompReward : eventProxy.tempLimitedCompReward)[0];
     }
-    static std::string message(const char* name) { return ofAlliances ? std::string("Alliance_") + name : name; }
+    static std::string message(std::string_view name) {
+        return fmt::format("{}{}", ofAlliances ? "Alliance_" : "", name);
+    }
 
     void showAhead() {
         layout.find("ahead").setVisible(true);
