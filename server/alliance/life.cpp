@@ -181,7 +181,9 @@ static void liveTogether(Player& player, Alliance& alliance) {
     constexpr int64_t TURNS = 9, WRITTEN = 2, FIGHTS = 4;  // of each round; a fight comes in every fourth
     switch (turn % TURNS) {
         case 1: return askToJoin(player, alliance);
-        case 2: return isLedByPlayer(alliance) ? void() : restock(alliance), rollSnow(alliance);
+        case 2:
+            if (!isLedByPlayer(alliance)) restock(alliance);
+            return rollSnow(alliance);
         case 3: return hasPlayerInCharge(alliance) ? void() : answerRequest(alliance);
         case 4: return promoteSomeone(alliance);
         case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(player, alliance, turn);
