@@ -286,7 +286,7 @@ static const Message explored("GET_SNOWMAN_EXPLORE_COUNT", [](Player& player, co
 
 // Who is still there finishes what he does.
 static bool isMelting(const Site& site) {
-    return isSnowman(site) && site.number != winter.round() && site.troops.empty();
+    return isSnowman(site) && site.number < winter.round() && site.troops.empty();
 }
 
 void rollSnow(Alliance& alliance) {
