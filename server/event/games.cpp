@@ -137,6 +137,7 @@ static void payCup(const Event&, Player& player, Parts& record) {
     const auto own = std::ranges::find(ranking, player.uid, [](auto& each) { return each.second->uid; });
     const int64_t place = own - ranking.begin() + 1;
     if (score && place <= int64_t(cupPrizes().size())) sendPrize(player, CUP, cupPrizes()[place - 1], place);
+    player.push(Push::strength, {{"football", cupRecord(player)}});  // the next has begun
 }
 
 static Cup& cupOf(Player& player) {
