@@ -12,6 +12,7 @@ public:
         setTexts(layout, {{"txt_about", about ? text(about) : ""}});
         updateImgFromCDN(layout.find<Image>("img_event"), activity.icon);
         for (auto* part : {"reward", "btn_wish", "btn_harvest"}) layout.find(part).remove();
+        if (activity.code == 40004) coverUntilBegin();  // nobody takes a flower before
         layout.find<Button>("btn_go").onTap([code = activity.code, about] {
             switch (code) {
                 case 40001: cls::Layer_New_archon.show(about); break;
