@@ -311,11 +311,12 @@ static const Message claimTier("Get_ReCharge", [](Player& player, const Value& c
 
 // --- Gift codes
 
-bool redeem(Player& player, std::string code) {
+bool redeem(Player& player, const std::string& code) {
     static const Part<std::map<std::string, int64_t>> usedCodes("giftCodes");  // and when
     constexpr int TITLE = 101211, ABOUT = 101280;
-    std::ranges::transform(code, code.begin(), [](unsigned char c) { return toupper(c); });
-    if (code != "WELCOME" || !usedCodes(player).emplace(code, now()).second) return false;
+    constexpr std::string_view CODE = "WELCOME";
+    const bool isRight = std::ranges::equal(code, CODE, {}, [](unsigned char c) { return toupper(c); });
+    if (!isRight || !usedCodes(player).emplace(CODE, now()).second) return false;
     deliver(player, "mailAJiaSha",
         {{"subtype", "eventScore"}, {"title", TITLE}, {"content", ABOUT}, {"isReceived", false},
             {"gift", {{"gold", 100}, {"200201", 10}, {"200301", 2}, {"200331", 2}}}});

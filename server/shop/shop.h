@@ -15,12 +15,12 @@ public:
     Sold(std::string_view product, Deliver deliver);
 };
 
-bool refreshOffers(Player& player);             // once their time is over; tells whether it was
-Value doublePackages(Player& player);           // by code, for as long as he stays
-Value packagesToday(Player& player);            // codes of those that are sold once a day, and he has bought
-Value shopRecord(Player& player);               // what the login tells of offers, cards and the gold that was bought
-bool redeem(Player& player, std::string code);  // a gift code, once; its gifts come by mail
-void tellVipPackages(Player& player);           // after a new VIP level
+bool refreshOffers(Player& player);    // once their time is over; tells whether it was
+Value doublePackages(Player& player);  // by code, for as long as he stays
+Value packagesToday(Player& player);   // codes of those that are sold once a day, and he has bought
+Value shopRecord(Player& player);      // what the login tells of offers, cards and the gold that was bought
+bool redeem(Player& player, const std::string& code);  // a gift code, once; its gifts come by mail
+void tellVipPackages(Player& player);                  // after a new VIP level
 void gainVipPoints(Player& player, int64_t points);
 void countSpentGold(Player& player, int64_t gold);
 void addSubscription(const Player& player, Buffs& buffs);  // what it grants
