@@ -188,14 +188,13 @@ TEST_F(Equipment, IsTakenApartWithItsCrystals) {
 
 TEST_F(Equipment, FourPiecesBecomeOne) {
     auto& player = server.player();
-    for (int i = 0; i < 3; ++i) {
-        const int64_t id = 900 + i;
-        player.equips[id] = player.equips.at(piece(SHORT_SWORD).id);
-        player.equips[id].id = id;
-    }
-    const int64_t first = piece(SHORT_SWORD).id;
-    const int quality = piece(SHORT_SWORD).quality;
-    server.ask("CS_EQUIPMENT_PUT_ON", {{"id", first}});
+    const Equip sword = *equipProxy.getWorn(1);
+    const int64_t first = sword.id;
+    for (int64_t id = 900; id < 903; ++id)
+        player.equips[id] = {.id = id, .code = sword.code, .level = sword.level, .quality = sword.quality};
+    const auto crystals = equipProxy.getCrystalData({67});
+    for (auto [id, crystal] : {std::pair(first, crystals[0]), {900, crystals[1]}})
+        server.ask("CS_EQUIPMENT_CRYSTAL_INLAY", {{"id", id}, {"pos", 1}, {"crystalId", crystal->id}});
     cls::Layer_Equipment_Integrate.show(first);
     client.wait();
     tap("btn_act");
@@ -207,9 +206,11 @@ TEST_F(Equipment, FourPiecesBecomeOne) {
     client.wait();
     tap("btn_act");
     EXPECT_EQ(equipProxy.getEquips().size(), pieces - 3);
-    const Equip* worn = equipProxy.getWorn(config::DB_tempEquips[SHORT_SWORD].equiptype);
+    const Equip* worn = equipProxy.getWorn(1);
     ASSERT_TRUE(worn);
-    EXPECT_EQ(std::pair(worn->code, worn->quality), std::pair(SHORT_SWORD, quality + 1)) << "in the place of the first";
+    EXPECT_EQ(std::pair(worn->code, worn->quality), std::pair(sword.code, sword.quality + 1))
+        << "in the place of the first";
+    EXPECT_EQ(worn->crystals.size(), 1u);
     expectSameBox();
     client.wait(1.5);
     EXPECT_FALSE(shows("Layer_Equipment_Integrate"));

@@ -202,7 +202,7 @@ private:
         if (ids.size() < INPUTS) return Toast::show(text(-7506));
         submit({.message = "CS_EQUIPMENT_INTEGRATE",
             .content = {{"equipIds", Value::list({ids.begin(), ids.end()})}},
-            .success =
+            .store =
                 [used = ids](const Value& reply) {
                     for (int64_t id : used) equipProxy.deleteEquipById(id);
                     applyReply(reply);

@@ -63,18 +63,10 @@ private:
         const Crystal* crystal = equipProxy.getCrystalDataById(chosen);
         if (!crystal) return Toast::show(text(122710));
         const bool takesOut = crystal->state == 1;
-        const Equip* equip = equipProxy.getEquipById(piece);
-        auto before = equip->crystals.find(socket);
-        const int64_t freed = before == equip->crystals.end() ? 0 : before->second;
         submit({.message = takesOut ? "CS_EQUIPMENT_CRYSTAL_REMOVE" : "CS_EQUIPMENT_CRYSTAL_INLAY",
             .content = {{"id", piece}, {"pos", socket + 1}, {"crystalId", chosen}},
-            .success =
-                [freed, set = takesOut ? 0 : chosen, piece = piece](const Value& reply) {
-                    equipProxy.updateCrystalState(freed, 0);
-                    equipProxy.updateCrystalState(set, 1);
-                    applyReply(reply);
-                    EquipProxy::reload(piece);  // not every server tells it at once
-                },
+            // Not every server tells the piece at once.
+            .success = [piece = piece](const Value&) { EquipProxy::reload(piece); },
             .screen = on(this, [this](const Value&) { close(); })});
     }
 

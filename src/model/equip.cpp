@@ -108,7 +108,7 @@ int64_t EquipProxy::getPower(const Equip& equip) const {
 
 void EquipProxy::store(const Value& record) {
     auto equip = read<Equip>(record);
-    for (auto& [socket, crystal] : equip.crystals) updateCrystalState(crystal, 1);
+    markCrystals(equip, 1);
     if (equip.row().code) equips[equip.id] = std::move(equip);
 }
 
@@ -122,6 +122,8 @@ void EquipProxy::updateEquip(const Value& record) {
     auto held = equips.find(record["id"].num());
     if (held == equips.end()) return;
     auto changed = read<Equip>(record);
+    markCrystals(held->second, 0);
+    markCrystals(changed, 1);
     held->second.buffs = std::move(changed.buffs);
     held->second.refineBuffs = std::move(changed.refineBuffs);
     held->second.crystals = std::move(changed.crystals);
@@ -129,8 +131,7 @@ void EquipProxy::updateEquip(const Value& record) {
 }
 
 void EquipProxy::deleteEquipById(int64_t id) {
-    if (const Equip* gone = getEquipById(id))
-        for (auto& [socket, crystal] : std::map(gone->crystals)) updateCrystalState(crystal, 0);
+    if (const Equip* gone = getEquipById(id)) markCrystals(*gone, 0);
     equips.erase(id);
 }
 
@@ -182,8 +183,9 @@ const Crystal* EquipProxy::getCrystalDataById(int64_t id) const {
     return held == crystals.end() ? nullptr : &held->second;
 }
 
-void EquipProxy::updateCrystalState(int64_t id, int state) {
-    if (auto held = crystals.find(id); held != crystals.end()) held->second.state = state;
+void EquipProxy::markCrystals(const Equip& of, int state) {
+    for (auto& [socket, id] : of.crystals)
+        if (auto held = crystals.find(id); held != crystals.end()) held->second.state = state;
 }
 
 void EquipProxy::deleteCrystal(int64_t id, int64_t count) {

@@ -59,7 +59,6 @@ public:
     std::vector<const Crystal*> getCrystalData() const;  // by kind, then level
     std::vector<const Crystal*> getCrystalData(const std::vector<int>& kinds) const;
     const Crystal* getCrystalDataById(int64_t id) const;
-    void updateCrystalState(int64_t id, int state);
     void deleteCrystal(int64_t id, int64_t count);          // fed to another
     void updateCrystal(int64_t id, const Value& upgraded);  // with more experience, or become another
 
@@ -72,6 +71,7 @@ public:
 
 private:
     void store(const Value& record);
+    void markCrystals(const Equip& of, int state);
 
     bool loaded = false;
     std::unordered_map<int64_t, Equip> equips;
