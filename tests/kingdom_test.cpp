@@ -219,6 +219,25 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatItsHonorCityBrings) {
     EXPECT_EQ(give(BOX), HAD_HIS);
 }
 
+TEST_F(Kingdom, AnAllianceHandsOutWhatEachOfItsHonorCitiesBrings) {
+    constexpr int INCOME = 2;
+    for (auto [x, y, left] : {std::tuple{300, 600, 0}, {600, 900, 2}, {600, 300, 3}}) {
+        server::Stronghold& city = server::strongholds().at(tileKey(x, y));
+        city.holder = UserProxy::uid, city.state = INCOME, city.until = server::now() + HOUR;
+        city.more.set("specials", left);
+    }
+    spaProxy.request();
+    client.wait(0.5);
+    cls::LayerUnionHonorCity.show();
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("2/4")) << "the first that has some left";
+    tap("btn_back");
+    cls::LayerHonorCityReward.show(600, 300);
+    client.wait(0.5);
+    tap("btn_hand_out");
+    EXPECT_TRUE(client.sees("3/4")) << "the one asked for";
+}
+
 TEST_F(Kingdom, ARallyConquersAndStays) {
     pass(6 * MINUTE);
     const MapObject trebuchet = at(605, 601);

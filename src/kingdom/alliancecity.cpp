@@ -1,4 +1,4 @@
-// The honor city of the player's alliance: its boxes, its special prize, and who has governed each of the four.
+// An honor city of the player's alliance: its boxes, its special prize, and who has governed each of the four.
 #include "engine/layout.h"
 #include "engine/listview.h"
 #include "kingdom/honorcity.h"
@@ -19,7 +19,7 @@ constexpr int BOX = 201268, INCOME = 2;
 
 class LayerUnionHonorCity : public ScreenLayer {
 public:
-    LayerUnionHonorCity() : ScreenLayer(LAYOUT, 123108, {.help = 123055}) {
+    LayerUnionHonorCity(int x, int y) : ScreenLayer(LAYOUT, 123108, {.help = 123055}), x(x), y(y) {
         tabs.add(layout.find<Button>("tab_prizes"));
         tabs.add(layout.find<Button>("tab_governors"));
         tabs.onChoose = [this](int) { refresh(); };
@@ -33,12 +33,16 @@ private:
         tabs.chosen() ? showGovernors() : showPrizes();
     }
 
-    // None when the alliance holds no city.
-    static const HonorCity* own() {
+    // The one asked for, else the first that has some left; none when the alliance holds no city.
+    const HonorCity* own(Prize prize) const {
         const int64_t alliance = proxy::userProxy.guildId;
-        for (auto& city : spaProxy.getData())
-            if (alliance && city.guildId == alliance) return &city;
-        return nullptr;
+        const HonorCity* found = nullptr;
+        for (auto& city : spaProxy.getData()) {
+            if (!alliance || city.guildId != alliance) continue;
+            if (city.posX == x && city.posY == y) return &city;
+            if (!found || !prizesLeft(*found, prize)) found = &city;
+        }
+        return found;
     }
 
     void addHeading(int words) {
@@ -47,14 +51,14 @@ private:
     }
 
     void showPrizes() {
-        const HonorCity* city = own();
         addHeading(122404);
         Node& box = list.addRow(Layout::loadPart(LAYOUT, "box"));
         showItems(box.find("items"), itemsIn(BOX));
-        if (city) setTaps(box, {{"btn_boxes", [this] { handOut(Prize::Box); }}});
+        if (own(Prize::Box)) setTaps(box, {{"btn_boxes", [this] { handOut(Prize::Box); }}});
         else box.find("btn_boxes").remove();
 
         addHeading(123059);
+        const HonorCity* city = own(Prize::Special);
         if (!city || city->state != INCOME) return void(list.addRow(Layout::loadPart(LAYOUT, "nothing")));
         Node& special = list.addRow<FormNode>(LAYOUT, "special");
         showCity(special, *city);
@@ -71,8 +75,8 @@ private:
         setTexts(card, {{"txt_city", row->name.id}});
     }
 
-    static void handOut(Prize prize) {
-        const HonorCity* city = own();
+    void handOut(Prize prize) const {
+        const HonorCity* city = own(prize);
         if (city && mayHandOut()) openHandOut(*city, prize);
     }
 
@@ -94,6 +98,7 @@ private:
         }
     }
 
+    const int x, y;
     ListView& list = layout.find<ListView>("list");
     Tabs tabs;
 };

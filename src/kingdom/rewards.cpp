@@ -17,9 +17,9 @@ class LayerHonorCityReward : public FormPopup {
 public:
     LayerHonorCityReward(int x, int y) : FormPopup(LAYOUT), x(x), y(y) {
         setTaps(layout, {{"btn_hand_out",
-                            [] {
+                            [x, y] {
                                 if (!proxy::userProxy.guildId) Toast::show(text(108105));
-                                else cls::LayerUnionHonorCity.show();
+                                else cls::LayerUnionHonorCity.show(x, y);
                             },
                             "sound23"}});
         tabs.add(layout.find<Button>("tab_first"));

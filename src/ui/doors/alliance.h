@@ -44,8 +44,8 @@ inline ScreenDoor<> SceneChangeTitle{"SceneChangeTitle"};
 inline ScreenDoor<> SceneRemoveShield{"SceneRemoveShield"};
 inline ScreenDoor<std::string, bool> SceneResHelp{"SceneResHelp"};
 inline ScreenDoor<int64_t> SceneAllianceMessage{"SceneAllianceMessage"};  // whose board: an alliance's id
-inline PopupDoor<> LayerUnionHonorCity{"LayerUnionHonorCity"};
-inline PopupDoor<Value> PopupUnionTreasury{"PopupUnionTreasury"};  // a chest of the treasury
+inline PopupDoor<int, int> LayerUnionHonorCity{"LayerUnionHonorCity"};    // the tile of one; 0, 0 for any of its own
+inline PopupDoor<Value> PopupUnionTreasury{"PopupUnionTreasury"};         // a chest of the treasury
 // When a dig ends; what pays the price given to end it at once
 inline PopupDoor<int64_t, std::function<void(int64_t)>> LayerTreasureSpeedup{"LayerTreasureSpeedup"};
 inline ScreenDoor<int64_t, bool> SceneUnionMass{"SceneUnionMass"};  // a rally; a march from there leads to the world
