@@ -106,7 +106,10 @@ std::string fillIn(std::string_view form, std::initializer_list<std::string> val
             continue;
         }
         const std::string& value = values.begin()[place.value];
+        const size_t at = filled.size();
         filled += place.words.empty() ? value : wordFor(value, place.words);
+        const bool isSigned = filled[at] == '-' || filled[at] == '+';
+        if (isSigned && at > 0 && filled[at - 1] == '%') std::swap(filled[at - 1], filled[at]);  // "-%5" in Turkish
         i += place.length - 1;
     }
     return filled;
@@ -142,9 +145,7 @@ std::string returnFormat2(double number) {
 std::string signedText(int64_t change) { return (change > 0 ? "+" : "") + number_format(change); }
 
 std::string percentText(double percent, int decimals) {
-    const std::string figures = decimals < 0 ? returnFormat2(percent) : decimal_format(percent, decimals);
-    const bool isLess = figures.starts_with('-');  // "-%5" in Turkish
-    return (isLess ? "-" : "") + text(SHARE, figures.substr(isLess));
+    return text(SHARE, decimals < 0 ? returnFormat2(percent) : decimal_format(percent, decimals));
 }
 
 std::string listText(const std::vector<std::string>& parts) { return fmt::format("{}", fmt::join(parts, text(NEXT))); }
