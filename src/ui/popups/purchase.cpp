@@ -31,8 +31,9 @@ public:
     void place(const Product& product, Then success, Then failure) {
         static std::random_device random;
         const std::string id = fmt::format("{}{:05}", wallTime(), random() % 100000);
-        const Value content{{"ServerId", std::to_string(config::settings.ServerId)}, {"UserName", UserProxy::uid},
+        const Value order{{"ServerId", std::to_string(config::settings.ServerId)}, {"UserName", UserProxy::uid},
             {"ChoseIndex", product.chooseIndex}, {"ProductId", product.id}, {"OrderId", id}};
+        const Value content = order.with("ProductCode", codeOf(order));
         keep(kept().with(id, content));
         send(id, {content, std::move(success), std::move(failure)});
     }
@@ -72,10 +73,10 @@ private:
         keep(Value::map(others));
     }
 
-    // The number that the store's channel gives the product.
-    static int codeOf(const std::string& product) {
-        const auto* row = config::payMoney.find(product);
-        return !row ? 1 : config::settings.K_Third_SDK == 2 ? row->codeLx : row->code;
+    // The number that the store's channel gives the product today, else the one that it had when it was ordered.
+    static int codeOf(const Value& order) {
+        const auto* row = config::payMoney.find(order["ProductId"].text());
+        return !row ? int(order["ProductCode"].num(1)) : config::settings.K_Third_SDK == 2 ? row->codeLx : row->code;
     }
 
     void send(const std::string& id, Order order) {
@@ -87,8 +88,7 @@ private:
 
     void send(const std::string& id) {
         const Value& order = waiting[id].content;
-        const int code = codeOf(order["ProductId"].text());  // of today: an open order may be older than its table
-        Request::sendToCenter("Google_Play_Payment", order.with("ProductCode", code),
+        Request::sendToCenter("Google_Play_Payment", order.with("ProductCode", codeOf(order)),
             {.screen = on(this, [this, id](const Value& reply) { answered(id, reply["content"]); }),
                 .error = on(this, [this, id](int) {
                     if (waiting.contains(id) && waiting[id].asked == 0) Toast::show(text(6515004));
