@@ -167,7 +167,7 @@ static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& c
     Hero& hero = heroOf(player, code);
     const HeroRow &row = config::tempHeroDetail[code], *next = config::tempHeroDetail.find(code + 1);
     demand(next && next->name == row.name, Refusal::FiveStars);
-    demand(hero.status != 2, Refusal::NoHero);  // his march knows him by his code
+    demand(hero.status != 2, Refusal{173021});  // his march knows him by his code
     const int64_t shards = HeroProxy::getStarShards(row);
     player.payTool(row.analysis.code, shards);
     if (++hero.starstep == STEPS_OF_A_STAR) {

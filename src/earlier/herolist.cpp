@@ -21,7 +21,6 @@
 #include "ui/popups/alert.h"
 #include "ui/popups/dialog.h"
 #include "ui/popups/tip.h"
-#include "ui/popups/toast.h"
 #include "ui/screen.h"
 
 using proxy::heroProxy, proxy::goodsProxy;
@@ -250,7 +249,6 @@ private:
 
     void raiseStar() {
         if (!HeroProxy::isStarReady(hero()->row())) return openShop();
-        if (hero()->status == Hero::marching) return Toast::show(text(173021));
         heroProxy.starUp(chosen, {.screen = on(this, [this](const Value&) {
             const bool isRisen = !hero();  // not every step is a star
             choose(isRisen ? chosen + 1 : chosen);

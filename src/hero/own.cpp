@@ -15,7 +15,6 @@
 #include "ui/format.h"
 #include "ui/keep.h"
 #include "ui/popups/alert.h"
-#include "ui/popups/toast.h"
 #include "ui/screen.h"
 
 using proxy::heroProxy;
@@ -135,7 +134,6 @@ private:
     }
 
     void raiseStar() {
-        if (hero()->status == Hero::marching) return Toast::show(text(173021));
         heroProxy.starUp(hero()->code, {.screen = on(this, [this](const Value&) {
             refresh();
             celebrate();
