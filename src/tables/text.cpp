@@ -109,7 +109,7 @@ std::string fillIn(std::string_view form, std::initializer_list<std::string> val
         const size_t at = filled.size();
         filled += place.words.empty() ? value : wordFor(value, place.words);
         const bool isSigned = filled[at] == '-' || filled[at] == '+';
-        if (isSigned && at > 0 && filled[at - 1] == '%') std::swap(filled[at - 1], filled[at]);  // "-%5" in Turkish
+        if (isSigned && i > 0 && form[i - 1] == '%') std::swap(filled[at - 1], filled[at]);  // "-%5" in Turkish
         i += place.length - 1;
     }
     return filled;
