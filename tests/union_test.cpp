@@ -539,6 +539,10 @@ TEST_F(Union, AMemberMovesCloserWhenAsked) {
     const auto there = server::objectAt(player, realm().lords[HUGH].x, realm().lords[HUGH].y);
     ASSERT_TRUE(there);
     EXPECT_EQ(there->uid, HUGH);
+
+    server::Lord friendly = server::strangersNear(player, player.x, player.y, 20).at(0);
+    for (int i = 0; i < 100; ++i, ++friendly.x)
+        EXPECT_NE(server::castleOf(friendly).code, MapObject::RAIDERS) << "he stays who he is, wherever he moves";
 }
 
 TEST_F(Union, LordsAndAlliancesAreFound) {

@@ -61,7 +61,17 @@ static int monsterOf(int level) {
 
 // Some castles are held by raiders, who belong to nobody.
 static bool isRaiders(int x, int y) { return !isOnField(y) && chance(x, y, 17, 14) == 0; }
-bool isRaiders(const Lord& lord) { return lord.uid.starts_with("lord") && isRaiders(lord.x, lord.y); }
+
+// The uid of who has only a castle on the map is its tile's number; he may live elsewhere by now.
+static std::optional<std::pair<int, int>> tileIn(std::string_view uid) {
+    if (!uid.starts_with("lord")) return {};
+    const int place = int(toNumber(uid.substr(4), -1)) - firstOf(PLACES);
+    return std::pair{place % worldWidth, place / worldWidth};
+}
+bool isRaiders(const Lord& lord) {
+    const auto tile = tileIn(lord.uid);
+    return tile && isRaiders(tile->first, tile->second);
+}
 
 // Each square of CELL tiles has room for one object.
 static constexpr int CELL = 4;
@@ -72,7 +82,7 @@ static int64_t turnOf(int x, int y) {
     return (shownRow(y) / CELL * ACROSS + x / CELL) * SHUFFLED % SQUARES;
 }
 
-// Lords of whom nobody knows more than their castle; their uid is its tile's number.
+// Lords of whom nobody knows more than their castle.
 static Lord lordAt(int x, int y) {
     static constexpr const char* NAMES[] = {"Alaric", "Berengar", "Cunegund", "Dietmar", "Edda", "Fulko", "Sieglind",
         "Hartwin", "Isolde", "Jorund", "Kriemel", "Leofric"};
@@ -327,10 +337,9 @@ std::vector<Lord> lordsByPlace(const std::function<bool(const std::string& name)
 }
 
 std::optional<Lord> lordByPlace(std::string_view uid) {
-    if (!uid.starts_with("lord")) return {};
-    const int place = int(toNumber(uid.substr(4), -1)) - firstOf(PLACES), x = place % worldWidth,
-              y = place / worldWidth;
-    if (!isPlace(x, y)) return {};
+    const auto tile = tileIn(uid);
+    if (!tile || !isPlace(tile->first, tile->second)) return {};
+    const auto [x, y] = *tile;
     auto object = objectIn(x / CELL, y / CELL);
     return object && object->uid == uid ? std::optional(lordAt(x, y)) : std::nullopt;
 }
