@@ -12,6 +12,7 @@
 #include "model/world.h"
 #include "rules/marching.h"
 #include "server/alliance/alliance.h"
+#include "server/army/host.h"
 #include "server/message.h"
 #include "server/realm.h"
 #include "server/world/campaign.h"
@@ -553,6 +554,14 @@ TEST_F(Allies, DefendEachOther) {
     for (Value each : server.ask("Building_Get_Aid_Info")["aidInfo"])
         EXPECT_GT(each["army"].size(), 1u) << "hardly anybody is left of " << each["uid"].text();
     EXPECT_LE(troops(), marching::alliedRoom(player.levelOf(building::embassy), player.buffs()));
+}
+
+TEST_F(Allies, HaveNoTroopsOfThePlayerWhereHeHasSentNone) {
+    for (int x = 0; x < 100; ++x) {
+        realm().lords[player.uid].x = x;
+        EXPECT_FALSE(
+            std::ranges::count(server::garrisonOf(realm().lords[ROWAN]).fighters, player.uid, &server::Fighter::uid));
+    }
 }
 
 TEST_F(Allies, TakeInAsManyAsTheEmbassyHolds) {

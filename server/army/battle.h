@@ -44,7 +44,7 @@ struct Battle {
     Side attackers, defenders;
     int x = 0, y = 0;            // where it is fought
     int fromX = -1, fromY = -1;  // where the attackers have set out, if not from their home city
-    int kind = 3;                // as reports name it: 1 over a field, 3 for a city, 4 for a camp
+    int kind = 3;                // as reports name it: 1 over a field, 3 for a city, 4 for a camp or a stronghold
     double deadly = 0.4;         // of those who fall so many die; the others are wounded
     bool isWon = false;          // by the attackers
 

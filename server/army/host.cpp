@@ -141,7 +141,8 @@ Side garrisonOf(const Lord& lord, double share) {
             side.fighters[0].traps[trap] = num;
     if (const Alliance* alliance = allianceOf(lord.uid))  // a neighbour helps some
         for (auto& [uid, member] : alliance->members)
-            if (auto ally = findLord(uid); ally && uid != lord.uid && chance(lord.x, lord.y, ally->x, 8) == 0)
+            if (auto ally = findLord(uid);
+                ally && !ally->isPlayer && uid != lord.uid && chance(lord.x, lord.y, ally->x, 8) == 0)
                 side.fighters.push_back(hostOf(*ally, 0.1 * share).fighters[0]);
     side.isAtHome = true;
     side.wall = share < 1 ? 0 : wallBonus(lord.castleLevel);

@@ -164,7 +164,7 @@ void giveUp(const std::string& uid) {
 bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop>& troops) {
     const std::string leader = troops.at(0).uid;
     if (!place.isHeldBy(leader) && place.soldiers() > 0) {
-        Battle battle{.attackers = attackers, .defenders = garrisonOf(place), .x = place.x, .y = place.y};
+        Battle battle{.attackers = attackers, .defenders = garrisonOf(place), .x = place.x, .y = place.y, .kind = 4};
         battle.fight();
         thin(troops, battle.attackers);
         thin(place.garrison, battle.defenders);

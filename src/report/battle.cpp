@@ -38,7 +38,10 @@ std::string headlineOf(const Mail& report) {
     const int type = int(report["fightType"].num());
     if (isOwnAttack(report)) return text(105695, type == MATRIX ? stageOf(report) : enemyOf(report));
     if (type == 1 || type == 4) return text(105699, enemyOf(report));
-    return type == CITY ? text(105696, enemyOf(report)) : enemyOf(report);
+    if (type != CITY) return enemyOf(report);
+    const std::string lord = report["mUid"].text(), own = report["uid"].text();
+    if (lord.empty() || lord == own) return text(105696, enemyOf(report));
+    return text(115226, report["mName"].text(), placeText(report["mX"].num(), report["mY"].num()), enemyOf(report));
 }
 
 std::string placeOf(const Mail& report) {
