@@ -416,16 +416,21 @@ TEST_F(Allies, FollowThePlayersCall) {
     EXPECT_GT(player.food, food);
 }
 
-TEST_F(Allies, AttackWhomTheyMayBeat) {
-    for (auto& [uid, member] : alliance().members)
-        if (uid != player.uid) member.role = uid == HUGH ? 3 : 5;
-    live(8 * 3600, 60);
-    int won = 0, lost = 0;
-    for (Value battle : alliance().more["battles"]) {
-        const Value params = Value::parse(battle["params"].view());
-        if (params["attackName"].text() == realm().lords[HUGH].name) ++(params["isWin"].num() ? won : lost);
+TEST_F(Allies, AttackOneNeighbourAfterTheOther) {
+    std::map<int64_t, Value> rallies;  // by the time of the call
+    for (int minute = 0; minute < 10 * 60; ++minute) {
+        live(60, 60);
+        for (auto [id, rally] : alliance().more["rallies"].members())
+            rallies[rally["lead"]["massTime"].num()] = rally["lead"];
     }
-    EXPECT_GT(won, lost);
+    EXPECT_GE(rallies.size(), 5u) << "one an hour or two";
+    std::map<std::string, int> raids;
+    size_t won = 0;
+    for (auto& [time, lead] : rallies) {
+        EXPECT_LE(++raids[lead["target"].text()], 4) << lead["target"].text();
+        won += lead["resultState"].num() == server::won;
+    }
+    EXPECT_GT(won, rallies.size() / 2) << "they attack whom they may beat";
 }
 
 TEST_F(Allies, MeetWhereTheirLeaderIsNow) {

@@ -306,6 +306,7 @@ static void fight(Player& player, Campaign& campaign, Rally& rally) {
         .y = lead.y};
     battle.fight();
     lead.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
+    if (!battle.isWon) campaign.weak[tileKey(lead.fromX, lead.fromY)] = now() + RECOVERY;
     int64_t load = 0;
     for (auto& fighter : battle.attackers.fighters) {
         March& way = rally.guests.at(fighter.uid).way;
@@ -395,41 +396,53 @@ static void arrive(Player& player, Campaign& campaign, Rally& rally) {
 
 // --- The server's lords
 
-// Now and then one of them calls a rally against a lord of another alliance.
-static std::optional<Rally> call(Player& player, Alliance& alliance, const Rallies& rallies) {
+// A neighbour whom he may hope to beat with those who join him; null: there is none.
+static const Lord* preyOf(const Lord& leader, std::vector<const Lord*> lords, int turn) {
+    constexpr size_t NEAREST = 20;
+    constexpr double COMPANY = 0.9;  // of his army: he and they
+    std::erase_if(lords, [&](auto* lord) { return lord->castleLevel >= leader.castleLevel || lord->isProtected; });
+    std::ranges::sort(lords, {}, [&](auto* lord) { return std::hypot(lord->x - leader.x, lord->y - leader.y); });
+    lords.resize(std::min(lords.size(), NEAREST));
+    if (lords.empty()) return nullptr;
+    std::ranges::rotate(lords, lords.begin() + chance(leader.x, turn, 61, uint32_t(lords.size())));
+    const auto found = std::ranges::find_if(lords, [&](auto* lord) {
+        Battle trial{.attackers = hostOf(leader, COMPANY), .defenders = garrisonOf(*lord)};
+        return trial.fight();
+    });
+    return found == lords.end() ? nullptr : *found;
+}
+
+// An hour after the last rally a strong lord calls the next. If he finds nobody to attack, another one looks around
+// soon. Who was beaten lately is left in peace, on either side.
+static std::optional<Rally> call(Player& player, const Campaign& campaign, Alliance& alliance, const Rallies& rallies) {
     constexpr int64_t PAUSE = 12 * MINUTE, GATHERS = 10 * MINUTE;
-    constexpr int KNIGHT = 3;
-    constexpr double COMPANY = 0.9;  // of his army: he and who joins him
+    constexpr int64_t REST = 5;  // turns from one rally to the next
+    constexpr size_t STRONGEST = 10;
     const int64_t turn = now() / PAUSE;
-    static const Part<int64_t, Alliance> lastTurn("rallyTurn");
-    if (!rallies.empty() || lastTurn(alliance) >= turn) return {};
-    lastTurn(alliance) = turn;
-    std::vector<const Lord*> leaders, targets;
-    for (auto& [uid, lord] : realm().lords) {
-        if (lord.isPlayer) continue;
-        auto member = alliance.members.find(uid);
-        if (member == alliance.members.end()) targets.push_back(&lord);
-        else if (member->second.role <= KNIGHT) leaders.push_back(&lord);
-    }
-    if (leaders.empty() || targets.empty()) return {};
-    const Lord& leader = *leaders[size_t(turn) % leaders.size()];
-    auto distance = [&](const Lord* lord) { return std::hypot(lord->x - leader.x, lord->y - leader.y); };
-    std::ranges::sort(targets, {}, distance);
-    std::erase_if(targets, [&](auto* lord) { return lord->castleLevel >= leader.castleLevel; });
-    if (targets.empty()) return {};
-    const Lord& target = *targets[size_t(turn) % std::min<size_t>(targets.size(), 4)];
-    Battle trial{.attackers = hostOf(leader, COMPANY), .defenders = garrisonOf(target)};
-    if (!trial.fight()) return {};  // they may not hope to beat him
+    static const Part<int64_t, Alliance> nextTurn("rallyTurn");
+    if (!rallies.empty() || turn < nextTurn(alliance)) return {};
+    nextTurn(alliance) = turn + 1;
+    std::vector<const Lord*> allies, others;
+    for (auto& [uid, lord] : realm().lords)
+        if (!lord.isPlayer && fitShare(campaign, tileKey(lord.x, lord.y)) == 1)
+            (alliance.members.contains(uid) ? allies : others).push_back(&lord);
+    if (allies.empty()) return {};
+    std::ranges::sort(allies, std::greater(), &Lord::castleLevel);
+    const size_t leaders = std::min((allies.size() + 1) / 2, STRONGEST);
+    const Lord& leader = *allies[chance(alliance.id, int(turn), 61, uint32_t(leaders))];
+    const Lord* target = preyOf(leader, std::move(others), int(turn));
+    if (!target) return {};
+    nextTurn(alliance) = turn + REST;
     const Fighter host = hostOf(leader, 0.6).fighters[0];
     March lead{.id = newId(rallies),
         .uid = leader.uid,
         .fromX = leader.x,
         .fromY = leader.y,
         .type = Type::joinRally,
-        .x = target.x,
-        .y = target.y,
+        .x = target->x,
+        .y = target->y,
         .size = 2,
-        .target = target.uid,
+        .target = target->uid,
         .state = "mass",
         .goTime = now() + GATHERS,
         .army = host.army,
@@ -495,7 +508,7 @@ static const Beat beat([](Player& player) {
     leave(player, campaign, alliance ? ralliesOf(*alliance) : Rallies{});
     if (!alliance) return player.pushes.size() > pushed;
     Rallies& rallies = ralliesOf(*alliance);
-    if (auto called = call(player, *alliance, rallies)) rallies[called->lead.id] = *called;
+    if (auto called = call(player, campaign, *alliance, rallies)) rallies[called->lead.id] = *called;
     for (auto each = rallies.begin(); each != rallies.end();)
         each = goesOn(player, *alliance, campaign, each->second) ? std::next(each) : rallies.erase(each);
     for (auto& [id, rally] : rallies) {
