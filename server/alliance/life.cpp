@@ -56,9 +56,11 @@ static std::vector<Lord*> lordsOf(const Alliance& alliance, int role) {
 static void askToJoin(const Player& player, Alliance& alliance) {
     constexpr size_t MOST = 4;
     if (alliance.requests.size() >= MOST || placesLeft(alliance) < 0) return;
-    for (const Lord* lord : freeLords(player, alliance, 1))
+    for (Lord* lord : freeLords(player, alliance, 1)) {
+        lord->lastLoadTime = now();
         if (alliance.joinVerify) alliance.requests.push_back(lord->uid);
         else join(alliance, lord->uid);
+    }
 }
 
 static void writeSomething(Alliance& alliance, size_t number) {

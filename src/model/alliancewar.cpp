@@ -106,6 +106,7 @@ void UnionWarProxy::updateMarch(const March& march) {
         state == "go" ? insertAction(march) : removeAction(march);
         if (state != "go") fire(notice::UPDATE_WAR);
     } else if (march.type == March::blackKnight && (state == "go" || state == "del")) {
+        if (state == "del") forget(march.id);
         fire(notice::UPDATE_WAR);
     }
 }
