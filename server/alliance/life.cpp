@@ -109,14 +109,16 @@ static std::vector<March*> guestsOf(Player& player, const Lord& lord) {
 static void defendSomeone(Player& player, Alliance& alliance, int64_t turn) {
     constexpr int EQUAL = 3;
     constexpr double SENT = 0.8;
+    std::vector<const Lord*> enemies;
+    for (auto& [uid, lord] : realm().lords)
+        if (const Alliance* theirs = allianceOf(uid); !lord.isPlayer && theirs && theirs != &alliance)
+            enemies.push_back(&lord);
     std::vector<std::pair<const Lord*, const Lord*>> pairs;
     for (auto& [uid, member] : alliance.members)
-        for (auto& [enemyUid, enemy] : realm().lords) {
-            const Lord& lord = realm().lords[uid];
-            const bool isEnemy = !enemy.isPlayer && allianceOf(enemyUid) && !areAllies(uid, enemyUid);
-            if (!lord.isPlayer && isEnemy && std::abs(lord.castleLevel - enemy.castleLevel) <= EQUAL)
-                pairs.emplace_back(&lord, &enemy);
-        }
+        for (const Lord* enemy : enemies)
+            if (const Lord& lord = realm().lords[uid];
+                !lord.isPlayer && std::abs(lord.castleLevel - enemy->castleLevel) <= EQUAL)
+                pairs.emplace_back(&lord, enemy);
     if (pairs.empty()) return;
     const auto& [lord, enemy] = pairs[size_t(turn) * 7 % pairs.size()];
     Battle battle{.attackers = hostOf(*enemy, SENT), .defenders = garrisonOf(*lord), .x = lord->x, .y = lord->y};
