@@ -15,8 +15,15 @@
 
 namespace server {
 
-static void demandNeeds(const Player& player, const BuildingRow& row, int level) {
-    for (auto& need : row.needs(level)) demand(player.levelOf(need.code) >= need.level, Refusal::Locked);
+static bool hasNeeds(const Player& player, const BuildingRow& row, int level) {
+    return std::ranges::all_of(row.needs(level), [&](auto& need) { return player.levelOf(need.code) >= need.level; });
+}
+
+static bool isNextOpen(const Player& player, const Building& building) {
+    const int next = building.level + 1;
+    return next <= topLevel && building.row().time > 0 &&
+           (building.code != building::castle || upgrade::ageFor(next) <= ageName()) &&
+           hasNeeds(player, building.row(), next);
 }
 
 static void rise(Player& player, Building& building) {
@@ -78,7 +85,7 @@ static const Message build("Building_Build", [](Player& player, const Value& con
     for (auto& [id, each] : player.buildings) standing += each.code == code;
     demand(standing < row->num, Refusal::Locked);
     if (outer) demand(siteIsClear(player, location), Refusal::Locked);
-    demandNeeds(player, *row, 1);
+    demand(hasNeeds(player, *row, 1), Refusal::Locked);
 
     const int64_t seconds = upgrade::firstSeconds(code, player.buffs());
     return raise(player, player.build(code, location), content, upgrade::firstCosts(code), seconds, {});
@@ -88,16 +95,12 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
     Building& building = player.building(content["id"]);
     demand(building.status == Building::Idle || content["isNow"].flag(), Refusal::AtWork);
     demand(building.status != Building::Rising, Refusal::AtWork);
-    auto& row = building.row();
-    int next = building.level + 1;
-    demand(next <= topLevel && row.time > 0, Refusal::Locked);
-    demand(building.code != building::castle || upgrade::ageFor(next) <= ageName(), Refusal::Locked);
-    demandNeeds(player, row, next);
+    demand(isNextOpen(player, building), Refusal::Locked);
 
     const Buff buff = player.buffs();
     const Costs costs = upgrade::costs(building.code, building.level, player.castleLevel(), buff);
     const int64_t seconds = upgrade::seconds(building.code, building.level, buff);
-    return raise(player, building, content, costs, seconds, row.itemToLeave(building.level));
+    return raise(player, building, content, costs, seconds, building.row().itemToLeave(building.level));
 });
 
 static Value complete(Player& player, const Value& content) {
@@ -173,16 +176,29 @@ static const Message clearSites("Building_Unlock_Position", [](Player& player, c
     return player.stocks();
 });
 
-// Where a builder's hammer leads: to his work, or to what has stayed lowest.
+// What keeps a building from being raised, the most troublesome last.
+enum class Lack { Nothing, Resources, Item, Condition };
+static Lack lackOf(const Player& player, const Building& building, const Buff& buff) {
+    if (!isNextOpen(player, building)) return Lack::Condition;
+    const auto item = building.row().itemToLeave(building.level);
+    auto held = player.tools.find(item.code);
+    if (item.count > 0 && (held == player.tools.end() || held->second < item.count)) return Lack::Item;
+    const Costs costs = upgrade::costs(building.code, building.level, player.castleLevel(), buff);
+    const bool isPaid =
+        std::ranges::all_of(COSTS, [&](auto& each) { return costs.*each.amount <= player.*each.amount; });
+    return isPaid ? Lack::Nothing : Lack::Resources;
+}
+
+// Where a builder's hammer leads: to his work, or to the lowest of what can be raised the soonest.
 static const Message whatNext("CS_BUILDING_BUILD_GUIDE", [](Player& player, const Value& content) -> Value {
     auto builder = player.workers.find(int(content["item"].num()));
     if (builder != player.workers.end() && builder->second.workEndTime > now())
         return {{"location", player.building(builder->second.buildingId).location}};
-    const Building* lowest = nullptr;
-    for (auto& [id, each] : player.buildings)
-        if (each.row().time > 0 && each.status == Building::Idle && (!lowest || each.level < lowest->level))
-            lowest = &each;
-    return {{"location", lowest ? lowest->location : 1}};
+    std::tuple best{Lack::Condition, topLevel, 1};
+    for (const Buff buff = player.buffs(); auto& [id, each] : player.buildings)
+        if (each.row().time > 0 && each.status == Building::Idle)
+            best = std::min(best, {lackOf(player, each, buff), each.level, each.location});
+    return {{"location", std::get<2>(best)}};
 });
 
 // --- Production
