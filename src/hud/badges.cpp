@@ -41,17 +41,13 @@ static int allianceCount() {
 
 static const Badge BADGES[] = {
     {"img_count", cls::SceneHead,
-        [] {
-            return proxy::lordSkillProxy.getPoints() + proxy::honorProxy.getCompletedCount() +
-                   userProxy.getMilitaryRankRewardCount();
-        }},
+        [] { return proxy::lordSkillProxy.getPoints() + proxy::honorProxy.getCompletedCount() + rankRewardCount(); }},
     {"img_taskCount", cls::SceneTask,
         [] {
             return proxy::missionsProxy.getFinishMissionsCount() +
                    int(proxy::dailyRewardProxy.getFinishDailyReward().size());
         }},
-    {"img_rankCount", cls::SceneRank,
-        [] { return openingLevel() < RANKINGS_OPEN_AT ? 0 : userProxy.getMilitaryRankRewardCount(); }},
+    {"img_rankCount", cls::SceneRank, rankRewardCount},
     {"img_HeroCount", cls::SceneNewHeroes, [] { return proxy::heroProxy.countReadyHeroes(); }},
     {"img_bagCount", cls::SceneGoods, [] { return proxy::goodsProxy.getUpCount(); }},
     {"img_mailCount", cls::SceneEmailNew, [] { return userProxy.getUnreadMailNum(); }},

@@ -14,10 +14,14 @@ using proxy::userProxy;
 
 int openingLevel() { return isInBattleField() ? userProxy.getLevel() : userProxy.getUserLevel(); }
 
-static void openRanking() {
-    if (openingLevel() >= RANKINGS_OPEN_AT) cls::SceneRank.push();
+static bool areRankingsOpen() { return openingLevel() > 5; }
+
+void openRankings() {
+    if (areRankingsOpen()) cls::SceneRank.push();
     else Toast::show(text(102507));
 }
+
+int rankRewardCount() { return areRankingsOpen() ? userProxy.getMilitaryRankRewardCount() : 0; }
 
 static void openAlliance() {
     if (userProxy.guildId) allianceHome().push();
@@ -32,7 +36,7 @@ void addFooter(Node& layout) {
     footer.find<Text>("txt_main").setText(text(isInCity ? 4303001 : 4303002));
     evenOut(footer, "caption");
     setTaps(footer, {{"btn_world", leaveCity, "sound49"}, {"btn_main", [] { openCity(); }, "sound49"},
-                        {"btn_hero", [] { cls::SceneNewHeroes.push(); }, "sound49"}, {"btn_rank", openRanking},
+                        {"btn_hero", [] { cls::SceneNewHeroes.push(); }, "sound49"}, {"btn_rank", openRankings},
                         {"btn_bag", [] { cls::SceneGoods.push(); }, "sound52"}, {"btn_mail", openMailbox, "sound52"},
                         {"btn_union", openAlliance, "sound52"}});
 

@@ -16,6 +16,8 @@ void hush(Node& tip);  // it isn't seen while a menu over the map has the player
 
 // By which the buttons of a map open: the lord's own, on the battle field that of his castle.
 int openingLevel();
+void openRankings();    // or tells that they aren't open to him yet
+int rankRewardCount();  // of his military rank, to which the rankings lead: none before they open
 
 void helpAll();    // members of the alliance who ask for it
 void leaveCity();  // to the world, or to the battle field while the player takes part

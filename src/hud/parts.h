@@ -3,8 +3,6 @@
 #include "hud/hud.h"
 #include "ui/door.h"
 
-constexpr int RANKINGS_OPEN_AT = 6;  // openingLevel
-
 void addHeader(Node& layout);           // the lord and what he owns
 void addFooter(Node& layout);           // the ways to the other screens
 void addSideButtons(Node& layout);      // events, offers, skills

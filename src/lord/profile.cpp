@@ -3,6 +3,7 @@
 #include "engine/edit.h"
 #include "engine/store.h"
 #include "engine/timer.h"
+#include "hud/hud.h"
 #include "link/settings.h"
 #include "model/lordskill.h"
 #include "model/missions.h"
@@ -48,11 +49,7 @@ public:
                 {"btn_info", [] { cls::SceneMyInfo.push(); }}, {"btn_addEnergy", [] { cls::SceneEnergy.show(); }}});
         addButton("btn_skill", "talent", 109352, [] { cls::SceneLordSkill.push(); });
         addButton("btn_honor", "honour", 137072, [] { cls::SceneHonor.push(); });
-        addButton("btn_rank", "ranking", 108100, [] {
-            constexpr int OPENS_AT = 5;
-            if (userProxy.getLevel() < OPENS_AT) Toast::show(text(102507));
-            else cls::SceneRank.push();
-        });
+        addButton("btn_rank", "ranking", 108100, openRankings);
         addButton("btn_setting", "settings", 101218, [] { cls::SceneSetting.push(); });
 
         Node& equipment = layout.find("equipment");
@@ -65,7 +62,7 @@ public:
         keep(*this, [this] {
             setBadge(layout.find("btn_skill"), proxy::lordSkillProxy.getPoints());
             setBadge(layout.find("btn_honor"), proxy::honorProxy.getCompletedCount());
-            setBadge(layout.find("btn_rank"), userProxy.getMilitaryRankRewardCount());
+            setBadge(layout.find("btn_rank"), rankRewardCount());
             setBadge(layout.find("btn_setting"), userProxy.isBindGoogleOrFacebook() ? 0 : 1);
         });
     }
