@@ -62,8 +62,7 @@ TEST_F(College, AStudyRunsAndEndsOnItsScreens) {
     EXPECT_EQ(count(""), 1);
     director().back();  // the answer comes when the popup is gone
     const int64_t food = userProxy.stock(resource::food);
-    for (auto& deliver : std::exchange(late, {})) deliver();
-    isSlow = false;
+    deliver();
     EXPECT_EQ(userProxy.stock(resource::food), food - 100);
     EXPECT_EQ(studyProxy.getSkillOnUpgrade().code, SCAFFOLDING);
     client.wait(0.5);

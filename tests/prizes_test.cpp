@@ -183,6 +183,10 @@ TEST_F(Prizes, DailyQuestsCountWhatTheyName) {
     auto count = [this](int quest) {
         return server.ask("Get_DailyReward_Info")["dailyEvents"]["items"][std::to_string(quest)]["value"].num();
     };
+    auto study = [this](int code, bool isNow) {
+        server.ask("Building_College_Study", {{"code", code}, {"isNow", isNow}});
+    };
+    server.ask("Building_College_Study_SpeedUp");  // the college is free
     const std::pair<Quest, std::function<void()>> quests[] = {
         {Quest::Help, [this] { player.did(Deed::Help); }},
         {Quest::Tavern,
@@ -190,6 +194,8 @@ TEST_F(Prizes, DailyQuestsCountWhatTheyName) {
                 server.ask("CS_HERO_RECRUIT", {{"type", 0}, {"index", 1}});
             }},
         {Quest::SignIn, [this] { server.ask("Reward_Continue_Login"); }},
+        {Quest::Study, [&] { study(700100, false); }},
+        {Quest::Study, [&] { study(700200, true); }},
     };
     for (auto& [quest, act] : quests) {
         const int64_t before = count(int(quest));

@@ -21,7 +21,6 @@ static Value learned(const Player& player, const Building& building) {
 static void learn(Player& player, const Building& building) {
     int64_t level = ++player.research[building.job.code];
     player.gainExp(30 * level);
-    player.did(Deed::Research, building.job.code);
 }
 
 static const Message study("Building_College_Study", [](Player& player, const Value& content) -> Value {
@@ -47,6 +46,7 @@ static const Message study("Building_College_Study", [](Player& player, const Va
     aside.status = Building::Idle;
     Building& desk = content["isNow"].flag() ? aside : building;
     const Value reply = give(player, desk, content, order, [&] { learn(player, desk); });
+    player.did(Deed::Research, code);
     return join(reply, learned(player, desk)).with("building", building.record());
 });
 

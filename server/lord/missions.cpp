@@ -37,7 +37,7 @@ static void setStep(Player& player, int code, int64_t step) {
 
 static int questOf(Deed deed, int hall) {
     switch (deed) {
-        case Deed::Research: return 5000008;
+        case Deed::Research: return int(Quest::Study);
         case Deed::Monster: return 5000009;
         case Deed::Ruins: return 5000010;
         case Deed::Scout: return 5000022;

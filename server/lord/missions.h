@@ -22,6 +22,7 @@ enum class Quest {
     Iron = 5000020,
     Silver = 5000021,
     Raise = 5000007,
+    Study = 5000008,
     Collect = 5000015,
     Help = 5000011,
     Tavern = 5000013,
