@@ -261,7 +261,7 @@ static int64_t power(const Hero& hero, int code) {
 
 Value Player::powers() const {
     int64_t lord = config::tempLordExp[level].power, troops = 0, city = 0, science = 0, heroes = 0;
-    for (auto& counts : {army, armyAbroad(*this), traps})
+    for (auto& counts : {wholeArmy(*this), traps})
         for (auto& [code, num] : counts) troops += num * config::tempArms[code].battle / 10;
     for (auto& [id, building] : buildings) {
         auto& levels = building.row().information;

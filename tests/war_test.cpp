@@ -43,6 +43,7 @@ protected:
 TEST_F(Wars, AScoutTellsWhatAnAttackWillMeet) {
     server.player().heros[70019].level = 60;
     server.player().army[42300001] = 30000;
+    server.player().army[42300002] = 5;  // 7 points, none of them a whole one
     server.player().usingGoods[200409] = (NOW + 3000) * 1000;
     const MapObject castle = rival(5, 11);
     const Value asked = server.ask("World_Souct", {{"toPosX", castle.x}, {"toPosY", castle.y}});
@@ -56,7 +57,7 @@ TEST_F(Wars, AScoutTellsWhatAnAttackWillMeet) {
     waitFor("home");
 
     const int64_t food = server.player().food, force = server.player().powers()["force"].num();
-    send(order(March::attack, castle, R"({"42300001":9000})"));
+    send(order(March::attack, castle, R"({"42300001":9000, "42300002":1})"));
     EXPECT_EQ(server.player().powers()["force"].num(), force) << "who is on the march still counts";
     waitFor("back");
     EXPECT_TRUE(track().getTroops(march().id)->isFighting());
