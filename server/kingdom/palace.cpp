@@ -96,7 +96,7 @@ static void rememberShot(Stronghold& palace, const std::string& lord, int64_t hi
 }
 
 // Who holds a trebuchet shoots at the others' garrison in the palace. In a whole war one of them hits a fifth of it.
-static bool shoot(Stronghold& trebuchet, Stronghold& palace) {
+static bool shoot(Player& player, Stronghold& trebuchet, Stronghold& palace) {
     constexpr double TOLL = 0.01;
     const bool isEnemy = !trebuchet.holder.empty() && !trebuchet.isHeldBy(palace.holder);
     static const Part<int64_t, Stronghold> loadedAt("loaded");
@@ -108,6 +108,7 @@ static bool shoot(Stronghold& trebuchet, Stronghold& palace) {
             const auto hit = int64_t(double(num) * TOLL);
             num -= hit;
             dead += hit;
+            if (troop.uid == player.uid) player.count("lossArmyNum", hit);
         }
     if (dead) rememberShot(palace, findLord(trebuchet.holder).value_or(Lord{}).name, dead);
     proclaim(Push::trebuchetShot, {{"x", trebuchet.x}, {"y", trebuchet.y}, {"dieNum", dead}});
@@ -124,7 +125,7 @@ static bool live(Player& player) {
         if (!isOfPalace(place)) continue;
         isChanged |= besiege(player, place, CALM);
         if (place.isOpen) place.state = place.holder.empty() ? Free : Held;
-        if (place.type == MapObject::trebuchet) isChanged |= shoot(place, palace);
+        if (place.type == MapObject::trebuchet) isChanged |= shoot(player, place, palace);
         if (!place.isNews()) continue;
         announce(place);
         isChanged = true;
