@@ -12,7 +12,8 @@
 namespace server {
 
 using Mails = std::vector<Value>;
-constexpr size_t PAGE = 10, MOST = 200;  // MOST: older ones are forgotten
+constexpr size_t PAGE = 10;
+constexpr int MOST = 200;  // older ones are forgotten, but for locked ones and gifts
 
 constexpr std::string_view FOLDERS[] = {
     "mailNotice", "mailActivity", "mailWar", "mailFightMonster", "mailExplore", "mailSiege", "mailGather"};
@@ -42,11 +43,9 @@ void deliver(Player& player, std::string_view type, const Value& mail) {
                        {"sid", kingdomOf(player)}});  // where the places lie of which it tells
     auto isOlder = [&](auto& each) { return each["recordTime"].num() <= record["recordTime"].num(); };
     mails.insert(std::ranges::find_if(mails, isOlder), record);
-    if (mails.size() > MOST) {
-        auto isSpare = [](auto& each) { return !each["isLocked"].flag() && !hasGift(each); };
-        if (auto oldest = std::find_if(mails.rbegin(), mails.rend(), isSpare); oldest != mails.rend())
-            mails.erase(std::next(oldest).base());
-    }
+    auto isSpare = [](auto& each) { return !each["isLocked"].flag() && !hasGift(each); };
+    if (std::ranges::count_if(mails, isSpare) > MOST)
+        mails.erase(std::next(std::find_if(mails.rbegin(), mails.rend(), isSpare)).base());
     player.push(Push::mail, record);
 }
 
