@@ -53,6 +53,8 @@ static int lootOf(const MonsterRow& monster, int64_t hunt) {
 }
 
 static bool fightMonster(Player& player, Campaign& campaign, March& march, const MapObject& monster) {
+    if (auto fallen = campaign.fallen.find(monster.key()); fallen != campaign.fallen.end() && fallen->second > now())
+        return false;  // another march has just beaten it
     auto& enemy = config::tempMonster[monster.code];
     const int64_t sent = soldiersOf(march);
     Battle battle{.attackers = hostOf(player, march.army, march.hero),
