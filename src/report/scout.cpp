@@ -200,6 +200,7 @@ struct SceneBattleSpy : MailScreen {  // somebody scouted the player
 struct SceneBattleSpy2 : MailScreen {  // a scout was kept off
     explicit SceneBattleSpy2(const Mail& report) : MailScreen(report, 105522, 114102) {
         const bool isOwn = report["isScout"].num() == 1, isFog = report["buffCode"].num() == buff::hidden;
+        if (isOwn) setTexts(layout, {{"txt_sender", placeText(report["x"].num(), report["y"].num())}});
         addText(!isOwn ? text(105554, otherOf(report)) : isFog ? text(114005) : text(3110117, otherOf(report)));
     }
 };
