@@ -100,7 +100,8 @@ Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
 void tellTurnedBack(Player& player, const March& march, const MapObject& there) {
     constexpr int MARCH = 101415, PEACE = 6208117, TURNED_BACK = 3110118, SHIELDED = 3110119, GONE = 3110120,
                   ALLIED = 3110121, GUARDED = 3110122, NOTHING_TO_DO = 6542001;
-    const bool isStillThere = there.type == march.place && (there.uid == march.target || there.guildId);
+    const bool isBeaten = there.type == MapObject::monster;  // by the march before this one
+    const bool isStillThere = !isBeaten && there.type == march.place && (there.uid == march.target || there.guildId);
     const int why = areAllies(march.uid, march.target) ? ALLIED
                     : there.stateProtect               ? SHIELDED
                     : !isStillThere                    ? GONE
