@@ -228,9 +228,9 @@ TEST_F(Kingdom, AnAllianceHandsOutWhatEachOfItsHonorCitiesBrings) {
     }
     spaProxy.request();
     client.wait(0.5);
-    cls::LayerUnionHonorCity.show();
+    cls::LayerUnionHonorCity.show(300, 600);
     client.wait(0.5);
-    EXPECT_TRUE(client.sees("2/4")) << "the first that has some left";
+    EXPECT_TRUE(client.sees("2/4")) << "the first that has some left: the one asked for has none";
     tap("btn_back");
     cls::LayerHonorCityReward.show(600, 300);
     client.wait(0.5);

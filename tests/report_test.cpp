@@ -81,7 +81,7 @@ TEST_F(Reports, ABattleIsComparedSideBySide) {
 
     open(cls::SceneBattleReport, report(R"({"id": 8, "type": "mailWar", "isAttack": 0, "isWin": 1, "fightType": 3,
         "uid": "1", "mUid": "9", "mName": "Maud", "fName": "Konrad", "mX": 10, "mY": 11})"));
-    EXPECT_TRUE(says(text(115226, "Maud", "X:10 Y:11", "Konrad"))) << "his troops were at an ally's castle";
+    EXPECT_TRUE(says(text(105699, "Konrad")) && says(text(105518, "Maud (X:10 Y:11)"))) << "at an ally's castle";
 }
 
 constexpr const char* SCOUTED = R"({"id": 9, "type": "mailScout", "isScout": 1, "scoutType": 3, "name": "Rowan",

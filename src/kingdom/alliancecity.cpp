@@ -33,14 +33,14 @@ private:
         tabs.chosen() ? showGovernors() : showPrizes();
     }
 
-    // The one asked for, else the first that has some left; none when the alliance holds no city.
+    // The one asked for, else the first, that has some left; none when the alliance holds no city.
     const HonorCity* own(Prize prize) const {
         const int64_t alliance = proxy::userProxy.guildId;
         const HonorCity* found = nullptr;
         for (auto& city : spaProxy.getData()) {
             if (!alliance || city.guildId != alliance) continue;
-            if (city.posX == x && city.posY == y) return &city;
-            if (!found || !prizesLeft(*found, prize)) found = &city;
+            const bool isAskedFor = city.posX == x && city.posY == y;
+            if (!found || !prizesLeft(*found, prize) || (isAskedFor && prizesLeft(city, prize))) found = &city;
         }
         return found;
     }

@@ -34,19 +34,22 @@ static std::string enemyOf(const Mail& report) {
     return lordName(report["fGuildShortName"].text(), report["fName"].text());
 }
 
+static bool defendsAlly(const Mail& report) {  // where he has sent troops
+    const std::string lord = report["mUid"].text();
+    return !isOwnAttack(report) && report["fightType"].num() == CITY && !lord.empty() && lord != report["uid"].text();
+}
+
 std::string headlineOf(const Mail& report) {
     const int type = int(report["fightType"].num());
     if (isOwnAttack(report)) return text(105695, type == MATRIX ? stageOf(report) : enemyOf(report));
-    if (type == 1 || type == 4) return text(105699, enemyOf(report));
-    if (type != CITY) return enemyOf(report);
-    const std::string lord = report["mUid"].text(), own = report["uid"].text();
-    if (lord.empty() || lord == own) return text(105696, enemyOf(report));
-    return text(115226, report["mName"].text(), placeText(report["mX"].num(), report["mY"].num()), enemyOf(report));
+    if (type == 1 || type == 4 || defendsAlly(report)) return text(105699, enemyOf(report));
+    return type == CITY ? text(105696, enemyOf(report)) : enemyOf(report);
 }
 
 std::string placeOf(const Mail& report) {
     const bool isThere = isOwnAttack(report);
-    return text(105518, placeText(report[isThere ? "fX" : "mX"].num(), report[isThere ? "fY" : "mY"].num()));
+    const std::string place = placeText(report[isThere ? "fX" : "mX"].num(), report[isThere ? "fY" : "mY"].num());
+    return text(105518, defendsAlly(report) ? fmt::format("{} ({})", report["mName"].text(), place) : place);
 }
 
 Members membersOf(const Mail& report, bool areOwn) {
