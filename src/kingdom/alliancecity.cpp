@@ -36,13 +36,12 @@ private:
     // The one asked for, else the first, that has some left; none when the alliance holds no city.
     const HonorCity* own(Prize prize) const {
         const int64_t alliance = proxy::userProxy.guildId;
-        const HonorCity* found = nullptr;
-        for (auto& city : spaProxy.getData()) {
-            if (!alliance || city.guildId != alliance) continue;
-            const bool isAskedFor = city.posX == x && city.posY == y;
-            if (!found || !prizesLeft(*found, prize) || (isAskedFor && prizesLeft(city, prize))) found = &city;
-        }
-        return found;
+        std::vector<const HonorCity*> cities;
+        for (auto& city : spaProxy.getData())
+            if (alliance && city.guildId == alliance) cities.push_back(&city);
+        const auto best = std::ranges::max_element(cities, {},
+            [&](auto* city) { return std::pair(prizesLeft(*city, prize) > 0, city->posX == x && city->posY == y); });
+        return best == cities.end() ? nullptr : *best;
     }
 
     void addHeading(int words) {
