@@ -56,3 +56,13 @@ TEST(Battle, CountsEverySoldierOnce) {
     EXPECT_GT(battle.attackers.fighters[0].heroKill, 0);
     EXPECT_EQ(sumOf(battle.defenders.fighters[0].tolls).wounded, 50) << "without a bed they die";
 }
+
+TEST(Battle, KnowsALordOnceHoweverManyArmiesHeHas) {
+    Fighter first = lord({{SWORDS, 500}}), second = lord({{SWORDS, 300}, {BOWS, 200}});
+    first.beds = second.beds = 40;
+    Battle battle{{{{.uid = "2", .army = {{SWORDS, 900}}}}}, {{first, second}}};
+    battle.fight();
+    const Toll all = sumOf(battle.fighter("1")->tolls);
+    EXPECT_EQ(all.survival + all.lost + all.wounded, 1000);
+    EXPECT_EQ(all.wounded, 40) << "he has no more beds than these";
+}

@@ -321,7 +321,8 @@ static void fight(Player& player, Campaign& campaign, Rally& rally) {
     if (guest == rally.guests.end()) return countFight(player, battle);
     March& own = campaign.marches[guest->second.way.id];
     own.army = guest->second.way.army;
-    for (auto& [code, toll] : battle.fighter(player.uid)->tolls) player.wounded[code] += toll.wounded;
+    const auto fighter = battle.fighter(player.uid);
+    for (auto& [code, toll] : fighter->tolls) player.wounded[code] += toll.wounded;
     const double share = double(loadOf(player, own)) / double(std::max<int64_t>(1, load));
     for (auto& [field, amount] : taken) own.income[field] = int64_t(double(amount) * share);
     if (battle.isWon) player.did(Deed::Raid);

@@ -10,14 +10,14 @@
 
 namespace server {
 
+Toll& Toll::operator+=(const Toll& other) {
+    survival += other.survival, lost += other.lost, wounded += other.wounded, kill += other.kill;
+    return *this;
+}
+
 Toll sumOf(const Tolls& tolls) {
     Toll sum;
-    for (auto& [code, toll] : tolls) {
-        sum.survival += toll.survival;
-        sum.lost += toll.lost;
-        sum.wounded += toll.wounded;
-        sum.kill += toll.kill;
-    }
+    for (auto& [code, toll] : tolls) sum += toll;
     return sum;
 }
 
@@ -89,8 +89,9 @@ static double fallen(double own, double enemy, bool isWon) {
 static int64_t fell(Side& side, double share, double deadly) {
     int64_t all = 0;
     const Buff buff = side.buffs();
+    std::map<std::string_view, int64_t> free;
     for (auto& each : side.fighters) {
-        int64_t beds = each.beds;
+        int64_t& beds = free.try_emplace(each.uid, each.beds).first->second;
         for (auto& [code, num] : each.army) {
             Toll& toll = each.tolls[code];
             const auto fallen = int64_t(std::ceil(double(num) * share));
@@ -137,12 +138,26 @@ bool Battle::fight() {
     return isWon;
 }
 
-static const Fighter* find(const Side& side, std::string_view uid) {
-    auto found = std::ranges::find(side.fighters, uid, &Fighter::uid);
-    return found == side.fighters.end() ? nullptr : &*found;
+// Each lord once, however many armies he has there.
+static std::vector<Fighter> lordsOf(const Side& side) {
+    std::vector<Fighter> lords;
+    for (auto& each : side.fighters) {
+        auto known = std::ranges::find(lords, each.uid, &Fighter::uid);
+        if (known == lords.end()) lords.push_back(each);
+        else
+            for (auto& [code, toll] : each.tolls) known->tolls[code] += toll;
+    }
+    return lords;
 }
-bool Battle::attacks(std::string_view uid) const { return find(attackers, uid); }
-const Fighter* Battle::fighter(std::string_view uid) const { return find(attacks(uid) ? attackers : defenders, uid); }
+
+bool Battle::attacks(std::string_view uid) const {
+    return std::ranges::count(attackers.fighters, uid, &Fighter::uid) > 0;
+}
+std::optional<Fighter> Battle::fighter(std::string_view uid) const {
+    const auto lords = lordsOf(attacks(uid) ? attackers : defenders);
+    auto found = std::ranges::find(lords, uid, &Fighter::uid);
+    return found == lords.end() ? std::nullopt : std::optional(*found);
+}
 
 // --- Its report
 
@@ -153,7 +168,7 @@ static Value heroOf(const Fighter& fighter, bool isLost) {
 
 static Value details(const Side& side) {
     Value members = Value::map({});
-    for (auto& each : side.fighters) {
+    for (auto& each : lordsOf(side)) {
         Value member{{"name", each.name}, {"army", toValue(each.tolls)}};
         if (each.hero) member = member.with("hero", heroOf(each, side.isGone()));
         if (!each.trapTolls.empty()) member = member.with("trapDetails", toValue(each.trapTolls));

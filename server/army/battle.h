@@ -11,6 +11,7 @@ namespace server {
 struct Toll {  // what became of one kind of soldiers or traps
     int64_t survival = 0, lost = 0, wounded = 0, kill = 0;
     FIELDS(survival, lost, wounded, kill)
+    Toll& operator+=(const Toll& other);
 };
 using Tolls = std::map<int, Toll>;
 Toll sumOf(const Tolls& tolls);
@@ -49,9 +50,9 @@ struct Battle {
     bool isWon = false;          // by the attackers
 
     bool fight();
-    bool attacks(std::string_view uid) const;            // he, or troops of his that came along
-    const Fighter* fighter(std::string_view uid) const;  // null: he isn't there
-    Value report(const std::string& reader) const;       // the mail about it for one of those who fought
+    bool attacks(std::string_view uid) const;                    // he, or troops of his that came along
+    std::optional<Fighter> fighter(std::string_view uid) const;  // with all the armies that he has there
+    Value report(const std::string& reader) const;               // the mail about it for one of those who fought
 };
 
 }  // namespace server

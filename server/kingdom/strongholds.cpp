@@ -171,7 +171,7 @@ bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop
         remember(
             place, {{"type", battle.isWon ? DrivenOut : BeatenBack}, {"attacker", battle.attackers.fighters[0].name},
                        {"defender", battle.defenders.fighters[0].name}});
-        if (auto* own = battle.fighter(player.uid))
+        if (const auto own = battle.fighter(player.uid))
             for (auto& [code, toll] : own->tolls) player.wounded[code] += toll.wounded;
         endFight(player, battle);
         for (auto& troop : place.garrison)

@@ -173,7 +173,7 @@ static int64_t killsOf(const Fighter& fighter) {
 
 void countFight(Player& player, const Battle& battle) {
     remember(battle);
-    const Fighter* own = battle.fighter(player.uid);
+    const auto own = battle.fighter(player.uid);
     if (!own) return;
     const bool attacks = battle.attacks(player.uid);
     player.count("killingNum", killsOf(*own));
