@@ -8,6 +8,7 @@
 #include "model/mail.h"
 #include "model/palace.h"
 #include "server/alliance/rallies.h"
+#include "server/army/host.h"
 #include "server/kingdom/court.h"
 #include "server/kingdom/kingdoms.h"
 #include "server/kingdom/strongholds.h"
@@ -262,6 +263,15 @@ TEST_F(Kingdom, ARallyConquersAndStays) {
     client.wait(1);
     EXPECT_EQ(march().state, "back");
     EXPECT_EQ(server::strongholdAt(605, 601)->garrison.size(), held->garrison.size() - 1);
+}
+
+TEST_F(Kingdom, HisTroopsDefendWithAllThatMadeThemStrong) {
+    server::Player& player = server.player();
+    pass(6 * MINUTE);
+    conquer(at(605, 601), March::palace);
+    const server::Side garrison = server::garrisonOf(player, *server::strongholdAt(605, 601));
+    EXPECT_EQ(garrison.buffSources, server::hostOf(player, {}, 70019).buffSources);
+    EXPECT_EQ(garrison.fighters[0].beds, server::freeBeds(player));
 }
 
 TEST_F(Kingdom, ARallyEndsWithItsLeader) {

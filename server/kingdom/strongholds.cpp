@@ -115,17 +115,20 @@ Value garrisonRecord(const Stronghold& place) {
 
 // --- Battles
 
-Side garrisonOf(const Stronghold& place) {
+Side garrisonOf(const Player& player, const Stronghold& place) {
     constexpr double WALL = 0.1;
     Side side{.wall = WALL, .isAtHome = true};
     for (auto& troop : place.garrison) {
         const auto lord = findLord(troop.uid);
-        if (side.fighters.empty() && lord) side.buffSources = hostOf(*lord, 0).buffSources;
-        side.fighters.push_back({.uid = troop.uid,
-            .name = lord ? lord->name : text(Guard),
-            .army = troop.army,
-            .hero = troop.hero,
-            .stats = {.level = troop.heroLevel}});
+        Side host{.fighters = {{.uid = troop.uid,
+                      .name = lord ? lord->name : text(Guard),
+                      .army = troop.army,
+                      .hero = troop.hero,
+                      .stats = {.level = troop.heroLevel}}}};
+        if (troop.uid == player.uid) host = hostOf(player, troop.army, troop.hero);
+        else if (lord) host.buffSources = hostOf(*lord, 0).buffSources;
+        if (side.fighters.empty()) side.buffSources = host.buffSources;
+        side.fighters.push_back(host.fighters[0]);
     }
     return side;
 }
@@ -164,7 +167,8 @@ void giveUp(const std::string& uid) {
 bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop>& troops) {
     const std::string leader = troops.at(0).uid;
     if (!place.isHeldBy(leader) && place.soldiers() > 0) {
-        Battle battle{.attackers = attackers, .defenders = garrisonOf(place), .x = place.x, .y = place.y, .kind = 4};
+        Battle battle{
+            .attackers = attackers, .defenders = garrisonOf(player, place), .x = place.x, .y = place.y, .kind = 4};
         battle.fight();
         thin(troops, battle.attackers);
         thin(place.garrison, battle.defenders);

@@ -43,7 +43,7 @@ constexpr int64_t GARRISON = 500'000;  // soldiers that find room
 MapObject objectOf(const Stronghold& place);
 Value occupierOf(const Stronghold& place);
 Value garrisonRecord(const Stronghold& place);  // {armys, armyNum, armyLimit}
-Side garrisonOf(const Stronghold& place);
+Side garrisonOf(const Player& player, const Stronghold& place);
 
 // They fight for it if another side holds it. Tells whether it is theirs now; whoever has lost goes home.
 bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop>& troops);

@@ -230,7 +230,7 @@ static bool scoutStronghold(Player& player, Campaign&, March& march, const MapOb
     Value report{{"isScout", 1}, {"scoutType", place.type}, {"uid", lord.uid},
         {"name", lord.uid.empty() ? text(123109) : lord.name}, {"guildShortName", shortNameOf(lord.uid)},
         {"image", lord.uid.empty() ? 10001 : lord.image}, {"head", lord.head}, {"x", place.x}, {"y", place.y}};
-    if (!place.garrison.empty()) report = join(report, scoutReport(garrisonOf(place), 1));
+    if (!place.garrison.empty()) report = join(report, scoutReport(garrisonOf(player, place), 1));
     countScouting(player);
     deliver(player, "mailScout", report);
     return true;
