@@ -272,6 +272,14 @@ TEST_F(Kingdom, HisTroopsDefendWithAllThatMadeThemStrong) {
     const server::Side garrison = server::garrisonOf(player, *server::strongholdAt(605, 601));
     EXPECT_EQ(garrison.buffSources, server::hostOf(player, {}, 70019).buffSources);
     EXPECT_EQ(garrison.fighters[0].beds, server::freeBeds(player));
+
+    server::strongholds().at(tileKey(605, 601)).holder = "1000207";
+    pass(SECOND);
+    EXPECT_EQ(march().state, "occupy") << "he helps an ally hold it";
+    server.ask("Guild_Quit");
+    pass(SECOND);
+    EXPECT_EQ(march().state, "back") << "who is no ally any more";
+    EXPECT_EQ(server::strongholdAt(605, 601)->soldiers(), 0);
 }
 
 TEST_F(Kingdom, ARallyEndsWithItsLeader) {

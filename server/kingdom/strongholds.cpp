@@ -150,10 +150,13 @@ void remember(Stronghold& place, const Value& fight) {
     place.records = Value::list(records);
 }
 
-void sendAllHome(Stronghold& place) {
+static bool sendHome(Stronghold& place, const std::function<bool(const Troop&)>& fits) {
     for (auto& troop : place.garrison)
-        if (troop.march) place.leaving.push_back(troop);
-    place.garrison.clear();
+        if (troop.march && fits(troop)) place.leaving.push_back(troop);
+    return std::erase_if(place.garrison, fits) > 0;
+}
+void sendAllHome(Stronghold& place) {
+    sendHome(place, [](auto&) { return true; });
 }
 
 void giveUp(const std::string& uid) {
@@ -178,9 +181,7 @@ bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop
         if (const auto own = battle.fighter(player.uid))
             for (auto& [code, toll] : own->tolls) player.wounded[code] += toll.wounded;
         endFight(player, battle);
-        for (auto& troop : place.garrison)
-            if (troop.march && !countOf(troop)) place.leaving.push_back(troop);
-        std::erase_if(place.garrison, [](auto& troop) { return !countOf(troop); });
+        sendHome(place, [](auto& troop) { return !countOf(troop); });
         if (!battle.isWon) return false;
     }
     if (!place.isHeldBy(leader)) {
@@ -230,7 +231,8 @@ static const Errands errands({{MapObject::palace, Type::palace, Errand::anyone, 
 // What has become of his troops meanwhile. Tells whether anything has.
 static bool follow(Player& player, Campaign& campaign, Stronghold& place) {
     auto isHis = [&](const Troop& troop) { return troop.uid == player.uid; };
-    bool isChanged = false;
+    auto hasParted = [&](const Troop& troop) { return !troop.uid.empty() && !place.isHeldBy(troop.uid); };
+    bool isChanged = sendHome(place, hasParted);
     for (auto& troop : place.leaving) {
         if (!isHis(troop)) continue;
         isChanged = true;
