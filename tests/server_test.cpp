@@ -275,6 +275,11 @@ TEST_F(Server, BoostsHelpAsTheirWordsSayUntilTheyEnd) {
     setWallTime(START + 12 * HOUR);
     EXPECT_EQ(player().gainExp(10), 10);
     EXPECT_EQ(player().buffs().of(buff::foodGathering), before.of(buff::foodGathering));
+
+    constexpr int SHIELDS[] = {200409, 200410, 200409};  // 4 and 8 hours
+    for (int item : SHIELDS) player().tools[item] = 2, done("Use_Goods", {{"code", item}, {"num", 1}});
+    EXPECT_TRUE(server::isShielded(player(), START + 28 * HOUR - 1)) << "one after the other";
+    EXPECT_FALSE(server::isShielded(player(), START + 28 * HOUR));
 }
 
 TEST_F(Server, ANewPlayerIsLedByMissions) {

@@ -110,8 +110,15 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         add("vipEndTime", player.vipEndTime);
         add("totalBuff", toValue(player.buffs()));
     } else if (kind == "buff" || kind == "8117") {
-        int64_t& end = player.usingGoods[item.code];
-        end = std::max(end, now()) + amount * 1000;
+        int64_t begin = now();  // those of a kind run one after the other, the strongest and longest first
+        for (auto& row : config::tempCityBuff)
+            for (auto& [other, end] : player.usingGoods) {
+                if (end <= now() || !std::ranges::count(row.items, item.code) || !std::ranges::count(row.items, other))
+                    continue;
+                if (other < item.code) end += amount * 1000;
+                else begin = std::max(begin, end);
+            }
+        player.usingGoods[item.code] = begin + amount * 1000;
         add("usingGoods", toValue(player.usingGoods));
         add("totalBuff", toValue(player.buffs()));
     } else if (kind == "worker") {
