@@ -185,8 +185,11 @@ void Player::gain(std::string_view kind, int64_t count) {
     else if (!quality.empty())
         for (; count > 0; --count) gainEquip(*this, code, int(toNumber(quality)));
     else if (auto* hero = config::tempHeroDetail.find(code)) {
+        int64_t shards = HeroProxy::SHARDS_OF_A_HERO;  // and those that lead to his stars
+        for (HeroRow before = *hero; --before.star > 0;)
+            shards += HeroProxy::STEPS_OF_A_STAR * HeroProxy::getStarShards(before);
         for (; count > 0; --count)
-            if (serves(*hero)) tools[hero->analysis.code] += HeroProxy::SHARDS_OF_A_HERO;
+            if (serves(*hero)) tools[hero->analysis.code] += shards;
             else heros[code] = {};
     } else {
         demand(config::tempGoods.find(code), fmt::format("Nobody can gain {}", kind));

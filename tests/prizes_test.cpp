@@ -46,7 +46,7 @@ TEST_F(Prizes, EveryKindOfGainArrives) {
     const int64_t shards = player.tools[shard];
     for (int i = 0; i < 2; ++i) player.gain(std::to_string(HERO), 1);
     EXPECT_TRUE(player.heros.contains(HERO));
-    EXPECT_EQ(player.tools[shard], shards + HeroProxy::SHARDS_OF_A_HERO) << "he is there already";
+    EXPECT_EQ(player.tools[shard], shards + 10 + 5 * (4 + 12 + 24 + 48)) << "he is there already: what he is worth";
     EXPECT_THROW(player.gain("glod", 1), Refused);
 }
 

@@ -6,7 +6,6 @@
 
 namespace server {
 
-static constexpr int STEPS_OF_A_STAR = 5;
 constexpr Refusal FEW_STARS{-2710}, HIGHEST_LEVEL{-2712};
 
 static Hero& heroOf(Player& player, int code) {
@@ -170,7 +169,7 @@ static const Message raiseStar("Hero_Star_Up", [](Player& player, const Value& c
     demand(hero.status != 2, Refusal{173021});  // his march knows him by his code
     const int64_t shards = HeroProxy::getStarShards(row);
     player.payTool(row.analysis.code, shards);
-    if (++hero.starstep == STEPS_OF_A_STAR) {
+    if (++hero.starstep == HeroProxy::STEPS_OF_A_STAR) {
         hero.starstep = 0;
         Posts posts(player);
         auto risen = player.heros.extract(code);

@@ -8,8 +8,6 @@
 using proxy::goodsProxy;
 
 namespace {
-constexpr int STEPS_OF_A_STAR = 5;
-
 int universalOf(const HeroRow& hero) { return 201270 + config::tempGoods[hero.analysis.code].color; }
 
 class Exchange : public FormPopup {
@@ -17,7 +15,7 @@ public:
     Exchange(const Hero& hero, bool staysOpen)
         : FormPopup("layout/Node_NewHero_wanneng.csb"),
           hero(hero.row()),
-          stepsLeft(STEPS_OF_A_STAR - hero.starstep),
+          stepsLeft(HeroProxy::STEPS_OF_A_STAR - hero.starstep),
           shard(hero.row().analysis.code),
           universal(universalOf(hero.row())),
           staysOpen(staysOpen),

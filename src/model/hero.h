@@ -50,6 +50,7 @@ public:
     int recommendHero(int mode) const;     // 1 gathering, 2 power, 3 attack on monsters; 0 when none is idle
     static constexpr int SHARDS_LEFT = 2;  // by who is sent away
     static constexpr int SHARDS_OF_A_HERO = 10;
+    static constexpr int STEPS_OF_A_STAR = 5;
     static constexpr int REFRESH_GOLD[] = {50, 200, 500};  // for other offers of the tavern, by kind
     static int getStarShards(const HeroRow& row);  // for one of the steps to the next star; 0 when he has them all
     static bool isStarReady(const HeroRow& row);   // the player has as many
