@@ -267,6 +267,7 @@ TEST_F(Activities, PaysBenefits) {
                 hero = server.ask("CS_EIGHT_DAY_LOGIN_RE", {{"item", 8}});
     EXPECT_EQ(piece["equip"]["quality"].num(), 2);
     EXPECT_GT(hero["heros"].size(), proxy::heroProxy.getHeros().size());
+    EXPECT_EQ(hero["tools"].json(), player.toolList().json());
     hear();
     login();
 

@@ -54,12 +54,9 @@ Value payReward(Player& player, const Value& reward) {
     for (auto [key, count] : reward.members()) {
         player.gain(key, count.num());
         if (key.find('|') != key.npos) told = told.with("equip", toValue(player.equips.rbegin()->second));
-        if (config::tempHeroDetail.find(int(toNumber(key)))) {
-            told = told.with("heros", player.herosRecord());
-            player.push(Push::bag, {{"tools", player.toolList()}});  // of one whom he has, shards
-        }
+        if (config::tempHeroDetail.find(int(toNumber(key)))) told = told.with("heros", player.herosRecord());
     }
-    return told;
+    return told.with("tools", player.toolList());
 }
 
 // Since the last look, which found that it `ran`.
