@@ -73,6 +73,7 @@ TEST_F(Marches, AreCalledHomeByTheLordsTalent) {
     EXPECT_TRUE(marchProxy.getMyActions().empty());
     EXPECT_EQ(rows().size(), 0u);
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), soldiers);
+    EXPECT_EQ(proxy::heroProxy.getHeroByName(70019)->status, Hero::idle);
 }
 
 TEST_F(Marches, BeatAMonsterAndComeHome) {

@@ -3,6 +3,7 @@
 #include "engine/sound.h"
 #include "engine/timer.h"
 #include "model/alliancewar.h"
+#include "model/hero.h"
 #include "model/notices.h"
 #include "model/stateobject.h"
 #include "model/user.h"
@@ -171,7 +172,10 @@ void MarchProxy::refreshTiles(const March& march, bool known) {
 }
 
 void MarchProxy::allHome() {
-    for (auto* march : std::vector(mine)) remove(marches.find(march->id));
+    for (auto* march : std::vector(mine)) {
+        if (march->uid == UserProxy::uid) proxy::heroProxy.back(int(Value::parse(march->hero)["code"].num()));
+        remove(marches.find(march->id));
+    }
     if (scene) view.updateTiles();
 }
 
