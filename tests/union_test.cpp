@@ -120,6 +120,27 @@ TEST_F(Union, SomeLetEveryoneInAndSomeRefuse) {
     EXPECT_TRUE(joined && userProxy.joinGuildTime == joined) << "a restart doesn't shorten his wait";
 }
 
+TEST_F(Union, AnAnswerIsSeenOnTheWayBackFromItsBoard) {
+    for (bool takesHim : {false, true}) {
+        leaveAll();
+        for (int i = 0; !takesHim && server::hasRoom(oaks()); ++i) oaks().members[fmt::format("guest {}", i)] = {};
+        cls::SceneJoinUnion.push();
+        client.wait(0.6);
+        tap("union_11");
+        tap("btn_apply");
+        tap("btn_board");
+        beat();
+        EXPECT_FALSE(shows("btn_apply") || shows("SceneUnion")) << "he goes on reading";
+        director().back();
+        client.wait(0.6);
+        EXPECT_EQ(shows("SceneUnion"), takesHim);
+        EXPECT_FALSE(client.sees(text(115021)));
+        director().popToRoot();
+        client.wait();
+        std::erase_if(oaks().members, [](auto& each) { return each.first.starts_with("guest"); });
+    }
+}
+
 TEST_F(Union, SomeAreRecommended) {
     leaveAll();
     unionLists.recommendedUnions = server.ask("Guild_Get_Recommonded")["guildList"];

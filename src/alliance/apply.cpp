@@ -12,10 +12,10 @@
 
 using proxy::userProxy;
 
-// His new home takes the place of the page on which he has joined it, but not of the city.
+// From his new home nobody goes back to the pages on which he has looked for it.
 static void enter() {
-    if (director().running() == director().rootScene()) allianceHome().push();
-    else allianceHome().replace();
+    director().popToRoot();
+    allianceHome().push();
 }
 
 static void apply(Button& button, int64_t id, std::function<void()> changed) {
@@ -44,29 +44,32 @@ void showApply(Button& button, const Value& record, std::function<void()> change
 }
 
 namespace {
-// The mail that accepts him and the record of his new alliance come in any order.
+// The mail that accepts him and the record of his new alliance come in any order, also while another page lies over
+// this one.
 class Answer : public Node {
 public:
-    explicit Answer(std::function<void()> refused) {
-        listen(this, notice::REFUSE_JOIN_UNION, [this, refused = std::move(refused)](const Value& data) {
+    explicit Answer(std::function<void()> changed) : changed(std::move(changed)) {
+        listen(this, notice::REFUSE_JOIN_UNION, [this](const Value& data) {
             constexpr int ACCEPTED = 2;
             isAccepted = data["type"].num() == ACCEPTED;
-            if (isAccepted) return enter();
-            userProxy.askForGuildId = 0;
-            refused();
+            follow();
         });
-        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) { enter(); });
+        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) { follow(); });
+    }
+    void entered() override {
+        if (userProxy.guildId) isAccepted = true;
+        follow();
     }
 
 private:
-    void enter() {
-        if (!isAccepted || !userProxy.guildId) return;
-        director().popToRoot();
-        allianceHome().push();
+    void follow() {
+        if (!isAccepted) changed();
+        else if (userProxy.guildId) enter();
     }
 
+    const std::function<void()> changed;
     bool isAccepted = false;
 };
 }  // namespace
 
-void awaitAnswer(Node& screen, std::function<void()> refused) { screen.add<Answer>(std::move(refused)); }
+void awaitAnswer(Node& screen, std::function<void()> changed) { screen.add<Answer>(std::move(changed)); }

@@ -40,7 +40,6 @@ public:
         if (userProxy.guildId || record["isAbroad"].flag()) {
             layout.find("apply").remove();
         } else {
-            refresh();
             awaitAnswer(*this, [this] { refresh(); });
         }
     }

@@ -75,11 +75,6 @@ public:
         Request::send("Guild_Get_Recommonded", {},
             {.success = [](const Value& reply) { proxy::unionLists.recommendedUnions = reply["guildList"]; }});
     }
-
-    void entered() override {
-        AllianceList::entered();
-        refresh();  // he may have asked on an alliance's own page
-    }
 };
 
 class SceneOtherUnion : public AllianceList {

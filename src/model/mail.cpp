@@ -174,6 +174,7 @@ void EmailProxy::updateMail(const Value& record) {
         countUnread();
     }
     if (mail.guildMailType == 1) fire(notice::INVITE_JOIN_UNION, {{"mailId", mail.id}});
+    if (mail.guildMailType == 3) userProxy.askForGuildId = 0;
     if (mail.guildMailType == 2 || mail.guildMailType == 3)
         fire(notice::REFUSE_JOIN_UNION, {{"type", mail.guildMailType}});
     if (mail.guildMailType == 3) fire(notice::TOAST, {{"text", text(103790, mail["guildName"].text())}});
