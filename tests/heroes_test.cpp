@@ -285,6 +285,16 @@ TEST_F(Heroes, HoldPostsInTheCity) {
     EXPECT_EQ(heroProxy.getPosts().size(), player.heros.size());
     login();
     EXPECT_EQ(heroProxy.getPosts().size(), player.heros.size());  // and they stay
+
+    const int only = heroProxy.getHeroesAt(STATUE).front();
+    tapPost(1, "btn_clear");
+    player.heros.erase(only);
+    login();
+    client.wait();
+    tapPost(1, "btn_add");
+    look("nobody_free");
+    tap("btn_ok");
+    EXPECT_TRUE(heroProxy.getHeroesAt(STATUE).empty()) << "nobody leaves another post unasked";
 }
 
 TEST_F(Heroes, OneTurnsFromHeroToHero) {

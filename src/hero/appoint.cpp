@@ -57,7 +57,7 @@ public:
                 press(cell, {.slack = 20}, [this, code] { choose(code); });
             });
         list.reload(codes.size(), ROW);
-        choose(holder ? holder : codes.empty() ? 0 : codes.front());
+        choose(holder ? holder : free ? codes.front() : 0);
     }
 
 private:
@@ -69,6 +69,7 @@ private:
         const Hero* hero = heroProxy.getHeroByCode(code);
         layout.find("after").setVisible(hero && code != holder);
         layout.find("skills").setVisible(hero);
+        layout.find("txt_none").setVisible(!hero);
         if (!hero) return;
         describe(layout.find("after"), code);
         for (int skill = 0; skill < 3; ++skill) showSkill(skillIcon(skill), *hero, skill);
