@@ -163,6 +163,9 @@ static const Message seeOthers("Hero_Refresh", [](Player& player, const Value& c
     demand(kind >= 1 && kind <= 3, fmt::format("There is no way {}", kind));
     const std::string number = std::to_string(kind), times = "times" + number, next = "nextRefreshTime" + number;
     Value& info = offersFor(player);
+    const int64_t drawn = info["day"].num() == today() ? info["drawn"].num() : 0;
+    demand(drawn < 30, Refusal{109505});  // as the page says
+    info = info.with("day", today()).with("drawn", drawn + 1);
     if (content["isUsingGold"].flag()) player.payGold(HeroProxy::REFRESH_GOLD[kind - 1]);
     else {
         demand(info[times].num() > 0, Refusal::NotYet);

@@ -61,9 +61,10 @@ static Value spin(Player& player, Wheel& wheel) {
     ++wheel.turnSum;
     const std::string won = wheel.turntableItemList.at(size_t(below(wheel.turntableItemList.size())));
     const Reward reward = readRewards(std::string_view(won)).at(0);
-    if (reward.kind == Reward::Lottery)
+    if (reward.kind == Reward::Lottery) {
         static_cast<LuckyGame&>(wheel) = {.randomItems = deal(), .turntableState = LuckyGame::Dealt};
-    else player.gain(reward.key, reward.num);
+        wheel.times = 1;
+    } else player.gain(reward.key, reward.num);
     return {{"itemStr", won}, {"stone", stones}};
 }
 
@@ -113,7 +114,6 @@ static const Message turntable("CS_TURNTABLE", [](Player& player, const Value& c
             demand(wheel.turntableState != LuckyGame::None, Refusal::NotYet);
             static_cast<LuckyGame&>(wheel) = {};
             wheel.turntableItemList = newFields();
-            wheel.times = 1;
             break;
         default: throw Refused{Refusal::Broken, "The wheel can't do that"};
     }

@@ -100,11 +100,13 @@ private:
 
     void fillOwn(Node& card, const Hero& hero) {
         for (auto part : {"shards", "btn_get"}) card.find(part).remove();
-        const char* mark = hero.status == Hero::defender        ? "ui/zhufang.png"
-                           : hero.status == Hero::marching      ? "ui/chuzheng.png"
-                           : HeroProxy::isStarReady(hero.row()) ? "ui/kit/arrow_up.png"
-                                                                : "";
+        const bool canRise = hero.status == Hero::idle && HeroProxy::isStarReady(hero.row());
+        const char* mark = hero.status == Hero::defender   ? "ui/zhufang.png"
+                           : hero.status == Hero::marching ? "ui/chuzheng.png"
+                           : canRise                       ? "ui/kit/round_wood.png"
+                                                           : "";
         card.find<Image>("img_mark").setPicture(mark);
+        card.find("rise").setVisible(canRise);
         press(card, {.slack = 20}, [code = hero.code] {
             heroProxy.chosenHero = code;
             cls::SceneNewHeroesShow.push();
@@ -113,7 +115,7 @@ private:
 
     void fillOther(Node& card, const HeroRow& hero) {
         const int64_t shards = shardsOf(hero);
-        card.find("hero/level").setVisible(false);
+        for (auto part : {"hero/level", "rise"}) card.find(part).setVisible(false);
         card.find("hero/img_hero").setTint({100, 100, 100, 255});
         card.find<Image>("img_mark").setPicture(canCompose(hero) ? "ui/kit/plus.png" : "");
         card.find<Bar>("bar_shards").setPercent(100 * float(shards) / HeroProxy::SHARDS_OF_A_HERO);

@@ -7,6 +7,7 @@
 #include "ui/cells/carousel.h"
 #include "ui/cells/items.h"
 #include "ui/doors/heroes.h"
+#include "ui/keep.h"
 #include "ui/screen.h"
 
 using proxy::heroProxy;
@@ -29,7 +30,7 @@ public:
             tellSkill(layout.find<Image>(fmt::format("skill_{}", skill + 1)), skill, [this] { return &hero; });
         setTaps(layout, {{"btn_sources", [this] { showShardSources(hero.row()); }, "sound52"}});
         portraits.onTurn = [this](int) { refresh(); };
-        refresh();
+        keep(*this, [this] { refresh(); });
     }
 
 private:

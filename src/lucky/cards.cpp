@@ -149,6 +149,7 @@ private:
     void turn(int pos) {
         const bool isOpen = std::ranges::count(game.sudokuInfos, pos, &LuckyGame::Turned::pos);
         if (game.turntableState != LuckyGame::Shuffled || isOpen) return;
+        Alert::showLoading();  // the next card costs more
         askLucky(Lucky::Turn, {{"pos", pos}}, {.screen = on(this, [this, pos](const Value& reply) {
             fill(game, reply["turntableBody"]);
             refresh();

@@ -4,6 +4,7 @@
 #include "model/reward.h"
 #include "model/user.h"
 #include "ui/cells/items.h"
+#include "ui/cells/resources.h"
 #include "ui/doors/heroes.h"
 #include "ui/effects/winnings.h"
 #include "ui/keep.h"
@@ -74,7 +75,8 @@ private:
             const Item item = leadsToCards(prize) ? Item{.picture = "goods/item610.png"} : itemOf(rewards[0]);
             field.setVisible(true);
             field.find<Image>("img_prize").setPicture(item.picture);
-            setTexts(field, {{"txt_prize", item.count.empty() ? item.name : item.count}});
+            const std::string things = item.name + (item.count == "1" ? "" : " ×" + item.count);
+            setTexts(field, {{"txt_prize", item.name.empty() || item.num ? item.count : things}});
         }
     }
 
@@ -98,6 +100,7 @@ private:
         for (int i = 0; i < FIELDS_ROUND; ++i)
             if (fields[size_t(i)] == reply["itemStr"].text()) field = i;
         for (int i = 0; i < FIELDS_ROUND; ++i) wheel.child(i)->setRotation(float(field) * STEP);
+        for (auto& item : itemsOf(readRewards(reply["itemStr"].view()))) won.emplace(item.kind, item.num);
         isTurning = true;
         wheel.setRotation(0);
         wheel.run(
@@ -109,6 +112,7 @@ private:
     }
 
     void award(const Value& reply) {
+        won.reset();
         const std::string prize = reply["itemStr"].text();
         showStones(userProxy.stock(resource::stone));
         if (!leadsToCards(prize)) return showWinnings(itemsOf(readRewards(std::string_view(prize))));
@@ -123,6 +127,7 @@ private:
     Button& spinButton;
     std::vector<std::string> fields;  // clockwise, the first at the top
     bool isTurning = false;
+    std::optional<Underway> won;  // while it turns
 };
 const bool opened = cls::SceneLuckyRoll.opens<SceneLuckyRoll>();
 }  // namespace
