@@ -44,7 +44,7 @@ TEST(Sample, EveryWidgetWorksInOneScene) {
     client.tap("check");
     EXPECT_FALSE(layout.find<CheckBox>("check").checked());
     client.type("edit", "Aldric the Bold and Tall");
-    EXPECT_EQ(layout.find<Edit>("edit").text(), "Aldric the Bold ");
+    EXPECT_EQ(layout.find<Edit>("edit").text(), "Aldric the Bold");
     EXPECT_TRUE(client.sees("Row 1"));
     Vec2 middle = list.windowBox().center();
     robot::drag(middle, middle + Vec2{0, 400});

@@ -135,10 +135,10 @@ TEST_F(Texts, TypingWritesWhereTheCaretIs) {
     edit.pressed(Key::Left);
     edit.pressed(Key::Left);
     edit.pressed(Key::Backspace);
-    EXPECT_EQ(edit.text(), "a你 ") << "a letter goes with its marks";
+    EXPECT_EQ(edit.text(), "a你") << "a letter goes with its marks";
     setClipboard("0123456789");
     edit.pressed(Key::Paste);
-    EXPECT_EQ(edit.text(), "a01234你 ");
+    EXPECT_EQ(edit.text(), "a01234你");
     edit.pressed(Key::Enter);
     EXPECT_FALSE(edit.isOpen());
     EXPECT_EQ(events, "bcccre");
@@ -163,7 +163,7 @@ TEST_F(Texts, CaretStaysInSight) {
     edit.pressed(Key::Up);
     edit.pressed(Key::Enter);
     edit.typed("\u2028x");
-    EXPECT_EQ(std::count(edit.text().begin(), edit.text().end(), '\n'), 2);
+    EXPECT_EQ(std::ranges::count(edit.text(), '\n'), 2);
     edit.pressed(Key::Home);
     edit.pressed(Key::Down);
     edit.typed("!");

@@ -27,6 +27,11 @@ static void tell(std::function<void()> handler) {
     if (handler) guarded("an edit box", handler);
 }
 
+std::string Edit::text() const {
+    const size_t from = content.find_first_not_of(" \n");
+    return from == content.npos ? "" : content.substr(from, content.find_last_not_of(" \n") + 1 - from);
+}
+
 void Edit::setText(std::string_view text) {
     std::string next = showable(text);
     if (next == content) return;

@@ -15,7 +15,7 @@ public:
     // `changed` tells of what the player does, not of setText; `returned` comes before `ended`.
     std::function<void()> began, changed, ended, returned;
 
-    const std::string& text() const { return content; }
+    std::string text() const;  // without the blanks around it
     void setText(std::string_view text);
     void setPlaceholder(std::string_view text, Color color = {150, 150, 150, 255});
     void setColor(Color color);

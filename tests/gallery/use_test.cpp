@@ -338,7 +338,7 @@ TEST_F(Use, AFormationGetsAName) {
     edit.close();
     client.wait();
     client.tap("btn_ok");
-    EXPECT_EQ(happened, "Vanguard of ");
+    EXPECT_EQ(happened, "Vanguard of");
 }
 
 TEST_F(Use, SoldiersComeAndGo) {
