@@ -138,7 +138,7 @@ TEST_F(Countryside, RobberBaronsLoseWhatTheyHaveHoarded) {
     EXPECT_NE(way(), nearest) << "the event leads where there is something left";
 }
 
-TEST_F(Countryside, SoldiersWhoFellInADefeatComeBackByAndBy) {
+TEST_F(Countryside, SoldiersWhoFellAtACastleComeBackByAndBy) {
     auto objects = server::objectsNear(lord, lord.x, lord.y, 20);
     auto castle = std::ranges::find_if(objects, [this](auto& each) {
         return each.type == MapObject::castle && each.uid != lord.uid && !each.stateProtect &&
@@ -153,6 +153,11 @@ TEST_F(Countryside, SoldiersWhoFellInADefeatComeBackByAndBy) {
         return count;
     };
     const int64_t all = guards();
+    send(server::Type::attack, *castle, R"({"42300003":1000})");
+    pass(10);
+    EXPECT_LT(guards(), all) << "beating an attack back costs him some";
+    EXPECT_GT(guards(), all * 3 / 4);
+    pass(60);
     send(server::Type::attack, *castle);
     pass(10);
     EXPECT_LT(guards(), all / 10) << "nobody can be beaten again and again";

@@ -161,6 +161,18 @@ TEST_F(Territory, FallsToWhoBeatsItsGarrison) {
     director().pop();
     client.wait();
 
+    auto guards = [&] {
+        int64_t sum = 0;
+        for (auto& each : theirs.troops)
+            for (auto& [code, num] : each.army) sum += num;
+        return sum;
+    };
+    const int64_t all = guards();
+    march(March::attack, theirs, 300);
+    live(600, 5);
+    EXPECT_LT(guards(), all) << "beating an attack back costs some";
+    EXPECT_GT(guards(), all / 2);
+
     storm(theirs, March::attack, "go");
     ASSERT_EQ(theirs.state, 6);
     EXPECT_EQ(stateAt(theirs), "guildDestroy");

@@ -307,12 +307,12 @@ static void fight(Player& player, Campaign& campaign, Rally& rally) {
     battle.fight();
     lead.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
     if (!battle.isWon) campaign.weak[tileKey(lead.fromX, lead.fromY)] = now() + RECOVERY;
+    if (guards) loseGuards(lead.x, lead.y, battle.defenders);
+    else if (!battle.isWon) weaken(campaign, tile, battle.defenders.fighters[0]);
     int64_t load = 0;
     for (auto& fighter : battle.attackers.fighters) {
         March& way = rally.guests.at(fighter.uid).way;
-        way.army.clear();
-        for (auto& [code, toll] : fighter.tolls)
-            if (toll.survival) way.army[code] = toll.survival;
+        way.army = fighter.left();
         load += loadOf(player, way);
     }
     const Counts taken = battle.isWon && !guards ? sack(campaign, target, tile, load) : Counts{};

@@ -435,6 +435,14 @@ std::optional<Side> guardsAt(int x, int y) {
     return garrisonOf(*site);
 }
 
+void loseGuards(int x, int y, const Side& garrison) {
+    Site& site = *siteAt(x, y);
+    if (site.state != Guarded) return;
+    auto& troops = site.troops;
+    for (size_t i = 0; i < troops.size(); ++i) troops[i].army = garrison.fighters[i].left();
+    std::erase_if(troops, [](auto& each) { return each.army.empty(); });
+}
+
 void tearDown(Player& player, March& victors) {
     Site& site = *siteAt(victors.x, victors.y);
     if (site.state != Falling) site.troops.clear();

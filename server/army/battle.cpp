@@ -28,6 +28,13 @@ int64_t Fighter::lostForce() const {
     return force;
 }
 
+Counts Fighter::left() const {
+    Counts left;
+    for (auto& [code, toll] : tolls)
+        if (toll.survival) left[code] = toll.survival;
+    return left;
+}
+
 Buffs Side::buffs() const {
     Buffs sums;
     for (auto& [source, values] : buffSources)

@@ -27,6 +27,7 @@ struct Fighter {
     Tolls tolls = {}, trapTolls = {};
     int64_t heroKill = 0;
     int64_t lostForce() const;  // power that died, or lies wounded
+    Counts left() const;        // of his army
 };
 
 struct Side {

@@ -145,7 +145,7 @@ Side garrisonOf(const Lord& lord, double share) {
                 ally && !ally->isPlayer && uid != lord.uid && chance(lord.x, lord.y, ally->x, 8) == 0)
                 side.fighters.push_back(hostOf(*ally, 0.1 * share).fighters[0]);
     side.isAtHome = true;
-    side.wall = share < 1 ? 0 : wallBonus(lord.castleLevel);
+    side.wall = share * wallBonus(lord.castleLevel);
     return side;
 }
 

@@ -135,11 +135,7 @@ Side garrisonOf(const Player& player, const Stronghold& place) {
 
 // What is left of them; those who are fewer than one are gone.
 static void thin(std::vector<Troop>& troops, const Side& side) {
-    for (size_t i = 0; i < troops.size(); ++i) {
-        troops[i].army.clear();
-        for (auto& [code, toll] : side.fighters[i].tolls)
-            if (toll.survival) troops[i].army[code] = toll.survival;
-    }
+    for (size_t i = 0; i < troops.size(); ++i) troops[i].army = side.fighters[i].left();
 }
 
 void remember(Stronghold& place, const Value& fight) {

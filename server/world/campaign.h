@@ -71,8 +71,9 @@ void turnBack(March& march);  // on the way there
 
 void takeLosses(Player& player, March& march, const Fighter& fighter);  // the wounded are brought home
 
-// How many of a lord's soldiers are there: those who fell in a defeat come back by and by.
+// How many of a lord's soldiers are there: those who fell at his castle come back by and by.
 double fitShare(const Campaign& campaign, int tile);
+void weaken(Campaign& campaign, int tile, const Fighter& lord);  // who has held it
 // What victors carry off. The castle burns then, and its lord has few soldiers for a while.
 Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load);
 // They could do nothing: a peace shield, a lord who is an ally by now, guards too strong, or nobody.

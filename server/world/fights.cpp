@@ -1,6 +1,7 @@
 // What happens when the player's troops meet monsters and lords, and when his scouts arrive.
 #include "rules/gathering.h"
 #include "server/alliance/rallies.h"
+#include "server/alliance/territory.h"
 #include "server/army/host.h"
 #include "server/field/field.h"
 #include "server/kingdom/strongholds.h"
@@ -26,11 +27,9 @@ Value journeyReport(Player& player, const March& march, int64_t sent, const Coun
 }
 
 void takeLosses(Player& player, March& march, const Fighter& fighter) {
-    march.army.clear();
-    for (auto& [code, toll] : fighter.tolls) {
-        if (toll.survival) march.army[code] = toll.survival;
+    march.army = fighter.left();
+    for (auto& [code, toll] : fighter.tolls)
         if (toll.wounded) player.wounded[code] += toll.wounded;
-    }
 }
 
 static void bringBack(Player& player, March& march, const Battle& battle) {
@@ -90,6 +89,12 @@ double fitShare(const Campaign& campaign, int tile) {
     return 1 - double(left) / RECOVERY;
 }
 
+void weaken(Campaign& campaign, int tile, const Fighter& lord) {
+    const Toll all = sumOf(lord.tolls);
+    const double left = double(all.survival) / double(std::max<int64_t>(1, all.survival + all.lost + all.wounded));
+    campaign.weak[tile] = now() + int64_t((1 - fitShare(campaign, tile) * left) * RECOVERY);
+}
+
 Counts sack(Campaign& campaign, const Lord& lord, int tile, int64_t load) {
     const Counts taken = plunder(stockOf(lord, campaign.burning.contains(tile)), safeStock(lord.castleLevel), load);
     campaign.burning[tile] = now() + BURNS;
@@ -124,6 +129,8 @@ static bool attackCastle(Player& player, Campaign& campaign, March& march, const
     if (battle.isWon) {
         march.income = sack(campaign, lord, castle.key(), loadOf(player, march));
         player.did(Deed::Raid);
+    } else {
+        weaken(campaign, castle.key(), battle.defenders.fighters[0]);
     }
     endFight(player, battle, march.income);
     return true;
@@ -163,6 +170,7 @@ void attackFortress(Player& player, March& march, Side garrison) {
         .x = march.x,
         .y = march.y};
     battle.fight();
+    loseGuards(march.x, march.y, battle.defenders);
     bringBack(player, march, battle);
     endFight(player, battle);
 }

@@ -107,9 +107,7 @@ static void reportScout(Player& player, const March& raid, int place) {
 static void fight(March& raid, Battle& battle) {
     battle.fight();
     raid.resultState = battle.isWon ? won : battle.attackers.isGone() ? fallen : beaten;
-    raid.army.clear();
-    for (auto& [code, toll] : battle.attackers.fighters[0].tolls)
-        if (toll.survival) raid.army[code] = toll.survival;
+    raid.army = battle.attackers.fighters[0].left();
 }
 
 // His alliance hears of it.
@@ -172,7 +170,7 @@ static void arrive(Player& player, Campaign& campaign, March& raid) {
 
 // A scout has told his lord what is there; he comes if it is worth it, and some come anyway.
 static bool isTempted(const Player& player, const Campaign& campaign, const Lord& lord, int64_t scout) {
-    if (isShielded(player) || areAllies(lord.uid, player.uid) || campaign.weak.contains(tileKey(lord.x, lord.y)))
+    if (isShielded(player) || areAllies(lord.uid, player.uid) || fitShare(campaign, tileKey(lord.x, lord.y)) < 1)
         return false;
     Battle battle{.attackers = hostOf(lord, 0.8), .defenders = garrisonOf(player)};
     return battle.fight() || scout % 3 == 0;
@@ -185,7 +183,7 @@ static std::vector<MapObject> rivalsOf(const Player& player, const Campaign& cam
     std::vector<MapObject> rivals;
     for (auto& each : objectsNear(player, player.x, player.y, REACH)) {
         const bool isFriend = each.uid == player.uid || (alliance && alliance == allianceIdOf(each.uid));
-        const bool isReady = !each.stateProtect && !campaign.weak.contains(each.key());
+        const bool isReady = !each.stateProtect && fitShare(campaign, each.key()) == 1;
         if (each.type == MapObject::castle && !isFriend && isReady && std::abs(each.lv - player.castleLevel()) <= EQUAL)
             rivals.push_back(each);
     }
