@@ -1,5 +1,6 @@
 #include "model/shop.h"
 
+#include "model/equip.h"
 #include "model/goods.h"
 #include "tests/play.h"
 #include "ui/cells/packages.h"
@@ -232,10 +233,12 @@ TEST_F(Shop, OffersEndWithTheirPurchase) {
     cls::LayerPackage.show(30046);
     client.wait(0.5);
     look("first");
+    proxy::equipProxy.load();
     EXPECT_TRUE(client.sees(text(101209)));
     pay("btn_buy");
     EXPECT_TRUE(userProxy.getFirstEventPackage());
     EXPECT_TRUE(player.heros.contains(70013));
+    EXPECT_EQ(proxy::equipProxy.getEquips().size(), player.equips.size());
     cls::LayerPackage.show(30046);
     client.wait(0.5);
     EXPECT_TRUE(client.sees(text(config::tempGoods[config::tempHeroDetail[70013].analysis.code].name)))

@@ -33,6 +33,11 @@ void EquipProxy::load(std::function<void()> then) {
                                                               })});
 }
 
+void EquipProxy::loadWon(const Value& gains) {
+    for (auto [kind, count] : gains.members())
+        if (kind.find('|') != kind.npos && std::exchange(loaded, false)) load();
+}
+
 void EquipProxy::reload(int64_t id) { Request::send("CS_EQUIPMENT_INFO", {{"id", id}}, {.success = applyReply}); }
 
 void EquipProxy::setData(const Value& storage) {

@@ -37,6 +37,7 @@ enum class EquipSource { SoulStones = 1, Materials, Steel, Equipment };  // what
 class EquipProxy : public Owner {
 public:
     void load(std::function<void()> then = {});  // at once when the box is here, else after asking for it
+    void loadWon(const Value& gains);            // anew, if pieces are among them: "500002|2"
     static void reload(int64_t id);              // a single piece
     void setData(const Value& storage);
 

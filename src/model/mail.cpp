@@ -1,6 +1,7 @@
 #include "model/mail.h"
 
 #include "model/army.h"
+#include "model/equip.h"
 #include "model/goods.h"
 #include "model/hospital.h"
 #include "model/notices.h"
@@ -285,6 +286,7 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
         countUnread();
         applyReply(content);
         proxy::goodsProxy.addGoods(content["addToolMap"]);
+        proxy::equipProxy.loadWon(content["addToolMap"]);
     });
     Request::send("Mail_Read_All", {{"types", Value::list({})}, {"ids", listOf(ids)}}, std::move(callbacks));
 }
@@ -297,6 +299,7 @@ void EmailProxy::claim(int64_t id, Request::Callbacks callbacks) {
         applyReply(content);
         if (subtype == "fightWorldBoss") proxy::goodsProxy.addGoods(content["addTools"]);
         else if (subtype != "kingdomGoods") proxy::goodsProxy.addGoods(gift);
+        proxy::equipProxy.loadWon(gift);
     });
     Request::send("Get_Gifts_By_Email", {{"type", mail->type}, {"id", id}}, std::move(callbacks));
 }

@@ -5,6 +5,7 @@
 #include "link/request.h"
 #include "link/services.h"
 #include "link/settings.h"
+#include "model/equip.h"
 #include "model/notices.h"
 #include "model/shop.h"
 #include "model/stateobject.h"
@@ -120,6 +121,7 @@ private:
         forget(id);
         if (feedback != OK) return decline(text(hasText(feedback) ? feedback : 4000143), order.failure);
         applyReply(reply);
+        proxy::equipProxy.loadWon(reply["reward"]);
         shopProxy.deliver(order.content["ProductId"].text());  // the push may have been lost with the line
         showWinnings(itemsOf(reply["reward"]));
         Toast::show(text(4000177));
