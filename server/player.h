@@ -195,6 +195,7 @@ void feedArmy(Player& player);
 int64_t talentPoints(const Player& player);  // not yet spent
 bool siteIsClear(const Player& player, int location);
 bool isChristmas();
+int wornSkin(const Player& player);      // by his castle, 0 for none
 int standingWall(const Player& player);  // what a fire has left of its value
 Value wallRecord(const Player& player);
 void setOnFire(Player& player, int64_t begin, int64_t lasts);

@@ -6,6 +6,7 @@
 #include "server/lord/missions.h"
 #include "server/mail/mail.h"
 #include "server/message.h"
+#include "server/world/land.h"
 #include "tables/war.h"
 #include "tests/play.h"
 
@@ -150,6 +151,7 @@ TEST_F(Prizes, LooksThatComeAsItemsCanBeWorn) {
     Beat::pass(player);
     EXPECT_FALSE(player.tools.contains(SKIN));
     EXPECT_EQ(server.ask("CS_USE_CASTLE_SKIN", {{"id", SKIN}})["skinCode"].num(), SKIN);
+    EXPECT_EQ(server::cityOf(player).skinCode, SKIN) << "the world map shows it, too";
 }
 
 TEST_F(Prizes, WhoComesEachDayIsRewardedForIt) {

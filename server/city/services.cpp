@@ -81,6 +81,8 @@ static bool hasSkin(const Player& player, int code) {
     return end != skinEnds(player).end() && end->second > now();
 }
 
+int wornSkin(const Player& player) { return hasSkin(player, skinOf(player)) ? skinOf(player) : 0; }
+
 static void prolong(Player& player, const GoodsRow& skin, int64_t times) {
     int64_t& end = skinEnds(player)[skin.code];
     end = std::max(end, now()) + skin.para.amount * int64_t{1000} * times;
@@ -136,7 +138,7 @@ static const Beat wornOut([](Player& player) {
 
 // The login tells nothing of the look that the castle wears.
 static const Command bound(Push::bind, [](Player& player, const Value&) {
-    if (const int code = skinOf(player); hasSkin(player, code)) player.push(Push::castleSkin, {{"code", code}});
+    if (const int code = wornSkin(player)) player.push(Push::castleSkin, {{"code", code}});
 });
 
 // --- The ship brings something every hour

@@ -225,6 +225,7 @@ MapObject cityOf(const Player& player) {
     city.lv = player.castleLevel();
     city.stateFire = player.burningEndTime > now();
     city.stateProtect = isShielded(player);
+    city.skinCode = wornSkin(player);
     return city;
 }
 

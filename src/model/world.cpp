@@ -82,7 +82,7 @@ static void readNext(FlatList& list, MapObject& each) {
 static bool looksLike(const MapObject& a, const MapObject& b) {
     auto look = [](const MapObject& of) {
         return std::tie(of.x, of.y, of.type, of.code, of.uid, of.lv, of.state, of.stateFire, of.stateProtect, of.name,
-            of.guildShortName, of.userflag, of.nameplate, of.flag);
+            of.guildShortName, of.userflag, of.nameplate, of.flag, of.skinCode);
     };
     return look(a) == look(b);
 }

@@ -33,9 +33,13 @@ void updateImgFromCDN(Image& picture, const std::string& path, std::function<voi
 // It grows every five levels.
 std::string castlePicture(int level) { return fmt::format("world/castle{}.png", std::clamp(level / 5 * 5, 1, 30)); }
 
+std::string castleSkinPicture(const std::string& file) {
+    return "cityskins/" + file.substr(0, file.find('.')) + ".png";
+}
+
 std::unique_ptr<Node> loadCastleSkin(const std::string& file) {
     const std::string name = file.substr(0, file.find('.'));
     auto look = Layout::loadNode("layout/" + name + ".csb");
-    if (auto* picture = look->seek<Image>(name)) updateImgFromCDN(*picture, "cityskins/" + name + ".png");
+    if (auto* picture = look->seek<Image>(name)) updateImgFromCDN(*picture, castleSkinPicture(file));
     return look;
 }

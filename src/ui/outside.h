@@ -14,4 +14,5 @@ void updateImgFromCDN(Image& picture, const std::string& path, std::function<voi
 std::string castlePicture(int level);  // on the world map
 
 // How a castle looks in the city or on the world map: a name of config::castleSkins, "Node_Skin_H_dress.csb".
+std::string castleSkinPicture(const std::string& file);
 std::unique_ptr<Node> loadCastleSkin(const std::string& file);

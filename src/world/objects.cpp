@@ -9,6 +9,7 @@
 #include "model/notices.h"
 #include "model/territory.h"
 #include "model/user.h"
+#include "tables/city.h"
 #include "tables/text.h"
 #include "tables/war.h"
 #include "ui/cells/alliance.h"
@@ -159,7 +160,8 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     const Relation relation = relationTo(object.uid);
     const bool isOwn = relation == Relation::Own, isCity = object.code != MapObject::RAIDERS;
     at = at - Vec2{0, FOOT};
-    Node& city = put(world, object, standing(isCity ? castlePicture(object.lv) : "world/resrobots.png"), at);
+    Image& city = put(world, object, standing(isCity ? castlePicture(object.lv) : "world/resrobots.png"), at);
+    if (auto* skin = config::castleSkins.find(object.skinCode)) updateImgFromCDN(city, castleSkinPicture(skin->world));
 
     constexpr float BELOW = 22;
     Node& label = addLabel(world, object, at - Vec2{0, BELOW});
