@@ -158,6 +158,7 @@ TEST_F(Composer, SoldiersAreFilledInByTheAim) {
     MarchPlan plan(iron, 0);
     plan.start();
     EXPECT_EQ(plan.army(), (ArmsCounts{{RAMS, 3}}));
+    EXPECT_EQ(plan.load(), 8);
 
     // Weak monsters are hunted fast.
     EXPECT_EQ(MarchPlan({.type = March::attack, .code = MONSTER_7}, 0).fill(), MarchPlan::speedFirst);

@@ -173,7 +173,9 @@ int64_t MarchPlan::total() const {
 
 int64_t MarchPlan::power() const { return int64_t(std::ceil(powerOf(hero(), soldiers))); }
 
-int64_t MarchPlan::load() const { return gathering::loadOf(soldiers, marchBuff(heroCode)); }
+int64_t MarchPlan::load() const {
+    return gathering::loadOf(soldiers, marchBuff(heroCode)) / gathering::weightOf(order.code);
+}
 
 double MarchPlan::seconds() const {
     const auto& field = userProxy.getBattleField();

@@ -41,7 +41,7 @@ public:
 
     int64_t total() const;
     int64_t power() const;
-    int64_t load() const;
+    int64_t load() const;                           // that they can bring from the field
     int energy() const { return attacked.attack; }  // that it costs the lord
     bool isHunt() const { return attacked.isHunted; }
     double seconds() const;  // on the way
