@@ -24,8 +24,12 @@ public:
 
 private:
     void showRevenue(const Value& revenue) {
-        for (auto& each : COSTS)
-            setTexts(layout, {{fmt::format("txt_{}", each.key), UserProxy::formatResource(revenue[each.key].num())}});
+        for (auto& each : COSTS) {
+            const Value sum = revenue[each.key];
+            const bool isWritten = sum.kind() == Value::Kind::Text;
+            setTexts(layout,
+                {{fmt::format("txt_{}", each.key), isWritten ? sum.text() : UserProxy::formatResource(sum.num())}});
+        }
     }
 
     void award() {

@@ -53,7 +53,7 @@ struct Place {
     int rank = 0;
     Value record;  // of a lord or an alliance
     std::string figure;
-    bool isOwn = false;
+    bool isOwn = false, isAlliance = false;
 };
 
 class PlaceRow : public FormNode {
@@ -64,7 +64,7 @@ public:
 
     void show(const Place& place) {
         const Value& record = place.record;
-        const bool isAlliance = bool(record["flag"]);
+        const bool isAlliance = place.isAlliance;
         showPlace(*this, place.rank > LAST ? 0 : place.rank);
         const std::string group = isAlliance ? record["boss"].text() : record["guildName"].text();
         setTexts(*this, {{"txt_name", lordName(record["guildShortName"].text(), record["name"].text())},
@@ -137,7 +137,7 @@ private:
         const Value record = places[index];
         const bool isOwn =
             isOfAlliances(kind) ? record["id"].num() == userProxy.guildId : record["uid"].text() == UserProxy::uid;
-        row.show({index + 1, record, number_format(record[columnOf(kind).figure].num()), isOwn});
+        row.show({index + 1, record, number_format(record[columnOf(kind).figure].num()), isOwn, isOfAlliances(kind)});
         press(row.find("plate"), {.slack = 20}, [this, record] { visit(record); });
     }
 

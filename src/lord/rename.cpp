@@ -23,6 +23,7 @@ protected:
         layout.find("btn_rename").setVisible(!gold);
         layout.find("btn_renameByGold").setVisible(gold);
         setTaps(layout, {{"btn_rename", [this] { confirm(); }}, {"btn_renameByGold", [this] { confirm(); }}});
+        edit.changed = [this] { judge("", true); };
         edit.ended = [this] { check(); };
     }
 

@@ -102,7 +102,7 @@ const HonorCityRow* SpaProxy::getHonorCity(int x, int y) {
 
 void SpaProxy::updateData(int x, int y, const Value& specialRewards, const Value& firstRewards) {
     if (auto* city = getCity(x, y)) {
-        city->specialRewards = specialRewards;
-        city->firstRewards = firstRewards;
+        if (specialRewards) city->specialRewards = specialRewards;
+        if (firstRewards) city->firstRewards = firstRewards;
     }
 }

@@ -89,7 +89,7 @@ void openBattleField(WorldVisit visit) {
 static void visitKingdom(const Value& kingdom, const WorldVisit& visit) {
     enum State { Open = 1, Closed, NotNow, Soon };
     constexpr int UNKNOWN = 6547002;
-    const int64_t state = kingdom["state"].num();
+    const int64_t state = kingdom["state"].num(Open);
     if (!kingdom) return Toast::show(text(UNKNOWN));
     if (state != Open) return Toast::show(text(state == NotNow ? 3030412 : state == Soon ? 3030413 : 4300034));
     if (kingdom["url"].text().empty()) return;

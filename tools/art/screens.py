@@ -339,10 +339,10 @@ def numbered():
     for n, tone in enumerate(("green", "blue", "purple", "orange"), 1):
         draw(f"ui/allbox_{n}", f"chest:{tone},gold", 120)
     for n in range(1, 18):
-        draw(f"post/{n}", f"round {'blue' if n < 9 else 'stone'}/" + ("sword", "shield", "hammer", "college", "basket",
-                                                                      "banner", "scales", "horn", "skull", "chain",
-                                                                      "torn", "bandit", "pot", "sack", "mug", "mask",
-                                                                      "crown")[n - 1], 96)
+        draw(f"post/{n}", f"round {'blue' if n < 9 else 'stone'}/" + ("scroll", "baton", "coins", "key", "hammer",
+                                                                      "college", "horseshoe", "crate", "bread", "mask",
+                                                                      "flag:white", "torn", "sack", "footsteps",
+                                                                      "bandit", "skull", "crown")[n - 1], 96)
     for n, kind in enumerate(("scroll+sword", "basket", "tower", "castle:crimson", "ship"), 1):
         draw(f"activity/icon_{n}", kind, 80)
 
