@@ -84,11 +84,12 @@ void ShopProxy::setPackagePush(const Value& packages) {
 }
 
 void ShopProxy::setOffers(const Value& reply) {
-    ratios.clear();
-    for (auto [code, offer] : reply["tempPackage"].members()) ratios[int(toNumber(code))] = offer["ratio"].real(1);
-    subscriptions = reply["tempSubCard"];
-    boughtOn.clear();
-    for (Value code : reply["packagesToday"]) boughtOn[int(code.num())] = today();
+    const Value offers = reply["tempPackage"], cards = reply["tempSubCard"], bought = reply["packagesToday"];
+    if (offers) ratios.clear();
+    for (auto [code, offer] : offers.members()) ratios[int(toNumber(code))] = offer["ratio"].real(1);
+    if (cards) subscriptions = cards;
+    if (bought) boughtOn.clear();
+    for (Value code : bought) boughtOn[int(code.num())] = today();
 }
 
 double ShopProxy::getRatio(int package) const {

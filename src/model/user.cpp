@@ -87,7 +87,11 @@ void UserProxy::refreshEnergy() {
 
 bool UserProxy::vipIsActive() const { return vipEndTime > now(); }
 void UserProxy::updateVipLevel(const Value& level) { take(vipLevel, level); }
-void UserProxy::updateVipPoints(const Value& points) { take(vipPoints, points); }
+void UserProxy::updateVipPoints(const Value& points) {
+    if (!take(vipPoints, points)) return;
+    for (auto& row : config::tempVIP)
+        if (row.lvexp <= vipPoints) vipLevel = row.lv;
+}
 void UserProxy::updateVipEndTime(const Value& end) { take(vipEndTime, end); }
 
 std::vector<Value> UserProxy::getVipPayItemList() const {

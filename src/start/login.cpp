@@ -55,19 +55,20 @@ static void askForMarches() {
         {.success = [](const Value& reply) { proxy::marchProxy.setData(reply["actionList"]); },
             .error = [](int) {},
             .needsChannel = false});
-    Request::send(
-        "SYN_LOCALIZE_PLAYER_INFO", {}, {.error = [](int) {}, .needsChannel = false});  // but he stays at home
+    Request::send("SYN_LOCALIZE_PLAYER_INFO", {{"incity", 1}},
+        {.error = [](int) {}, .needsChannel = false});  // but he stays at home
 }
 
-// What every login brings: the first, and those after a lost line, at midnight and after a long rest.
+// What every login brings: the first, and those after a lost line, at midnight and after a long rest. What one lacks
+// stays as it was.
 static void take(const Value& reply) {
     userProxy.setData(reply);
     proxy::shopProxy.setOffers(reply);
-    global.isOpenSubReward = reply["isOpenSubReward"].flag();
-    global.statueData = int(reply["tempStatuaryCount"].num(1));
-    global.aidMinLevel = int(reply["aidMinLevel"].num());
-    global.aidMaxLevel = int(reply["aidMaxLevel"].num());
-    global.gdpr = reply["gdpr"].flag();
+    global.isOpenSubReward = reply["isOpenSubReward"].flag(global.isOpenSubReward);
+    global.statueData = int(reply["tempStatuaryCount"].num(global.statueData));
+    global.aidMinLevel = int(reply["aidMinLevel"].num(global.aidMinLevel));
+    global.aidMaxLevel = int(reply["aidMaxLevel"].num(global.aidMaxLevel));
+    global.gdpr = reply["gdpr"].flag(global.gdpr);
     askForMarches();
     Request::send("CS_GET_ACTIVITY_INFO", {}, {.error = [](int) {}, .needsChannel = false});
     resumeOrders();
