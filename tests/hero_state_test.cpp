@@ -213,7 +213,7 @@ TEST_F(HeroState, TalentsGrowInThreeTrees) {
                                 "lordActiveSkill": {"620700": {"cdTime": 1700000009999}}})"));
     EXPECT_EQ(lordSkillProxy.getCount(TalentTree::Combat), 3);
     EXPECT_EQ(lordSkillProxy.getCount(TalentTree::Support), 1);
-    EXPECT_EQ(lordSkillProxy.getActiveSkill(620700).cdTime, NOW + 9);
+    EXPECT_EQ(lordSkillProxy.getActiveSkill(620700).cdTime, NOW + 10);
     EXPECT_EQ(lordSkillProxy.getActiveSkill(601000).cdTime, 0);
 }
 

@@ -40,9 +40,9 @@ TEST_F(PlayerTest, KeepsWhatALaterLoginLacks) {
     login(R"({"gold": 60, "coolingClock": {"8001": 1}})");
     EXPECT_EQ(userProxy.uid, "1007");
     EXPECT_EQ(global.toKingdomSid, 3);
-    EXPECT_EQ(global.peaceTime, 9);
+    EXPECT_EQ(global.peaceTime, 10);
     EXPECT_EQ(userProxy.stock(resource::gold), 60);
-    EXPECT_EQ(userProxy.heroRecruitInfo.freeTime, 5);
+    EXPECT_EQ(userProxy.heroRecruitInfo.freeTime, 6);
     EXPECT_EQ(userProxy.heroRecruitInfo.freeTimes, 2);
     ASSERT_EQ(userProxy.heavenRewards.size(), 1u);
     EXPECT_EQ(userProxy.heavenRewards[0].index, 5);

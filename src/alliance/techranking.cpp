@@ -63,7 +63,7 @@ private:
     void showReset(const Value& time) {
         auto& label = layout.find<Text>("txt_reset");
         stopCountdown(label);
-        const auto end = read<Seconds>(time);
+        const auto end = read<JobTime>(time);
         label.setVisible(end > proxy::now());
         if (label.visible())
             countdown(label, {.end = end,

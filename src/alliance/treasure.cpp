@@ -35,7 +35,7 @@ struct Treasure {  // one's own, one that he digs for another, or one that waits
     Value id, index;
     int code = 0, image = 0;
     std::string uid, name, helperName, helperUid;
-    Seconds endTime;
+    JobTime endTime;
     bool requestHelp = false;
     FIELDS(id, index, code, image, uid, name, helperName, helperUid, endTime, requestHelp)
 

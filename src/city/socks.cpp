@@ -20,7 +20,7 @@ public:
 
 private:
     struct Round {
-        Seconds nextTime;  // of the sleigh
+        JobTime nextTime;  // of the sleigh
         int remainingNum = 0;
         FIELDS(nextTime, remainingNum)
     };

@@ -101,7 +101,7 @@ struct Technology {                // as far as the alliance is with it
     int donate = 0;                // stars filled since the last level
     int64_t exp = 0;               // in the next star
     std::string needRes = "food";  // or wood: what donations cost
-    Seconds levelUpStartTime, levelUpEndTime;
+    JobTime levelUpStartTime, levelUpEndTime;
     FIELDS(level, donate, exp, needRes, levelUpStartTime, levelUpEndTime)
 
     bool isRising() const;

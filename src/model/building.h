@@ -39,7 +39,7 @@ struct Building {
     std::vector<Material> materialIds;  // the material workshop's queue, the first in production
     std::vector<int> finishIds;         // materials to collect
     int usedSize = 0;                   // open places of the queue
-    Seconds startProduceTime;           // of the first
+    JobTime startProduceTime;           // of the first
     int buyRemainTimes = 0;
     Seconds firstBuyTime;
 

@@ -103,7 +103,7 @@ public:
 private:
     struct Refresh {
         int times = 0;  // free ones left
-        Seconds nextRefreshTime;
+        JobTime nextRefreshTime;
     };
     bool setStatus(int code, int status);
     void sort();

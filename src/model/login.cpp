@@ -130,7 +130,7 @@ void UserProxy::setPlayer(const Value& record) {
 }
 
 void setCoolingClock(const Value& ends) {
-    if (Value end = ends[buff::peaceShield]) global.peaceTime = secondsDown(end.num());
+    if (Value end = ends[buff::peaceShield]) global.peaceTime = secondsUp(end.num());
 }
 
 void setCastleSkin(int code) {

@@ -9,7 +9,7 @@ enum class TalentTree { Combat, Develop, Support };
 constexpr TalentTree talentTree(int code) { return TalentTree(code / 10000 % 10); }
 
 struct ActiveSkill {          // a talent that the lord casts
-    Seconds cdTime, endTime;  // when he can cast it again, and when its effect ends
+    JobTime cdTime, endTime;  // when he can cast it again, and when its effect ends
     FIELDS(cdTime, endTime)
 };
 

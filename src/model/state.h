@@ -19,8 +19,8 @@ void resetState();  // a new session: every state object is as fresh as at the s
 template <class T>
 T& stateObject();
 
-// Times come in milliseconds and are kept in seconds: most are cut, those of running jobs are rounded up, so that
-// nothing is shown as done before the server thinks so.
+// Times come in milliseconds and are kept in seconds: most are cut, those of running jobs and waits are rounded
+// up, so that nothing is shown as done or free before the server thinks so.
 constexpr int64_t secondsDown(int64_t milliseconds) { return milliseconds / 1000; }
 constexpr int64_t secondsUp(int64_t milliseconds) { return (milliseconds + 999) / 1000; }
 
@@ -32,7 +32,7 @@ struct Seconds {
     operator int64_t() const { return value; }
 };
 inline void fill(Seconds& field, const Value& milliseconds) { field.value = secondsDown(milliseconds.num()); }
-struct JobTime : Seconds {  // of a running job
+struct JobTime : Seconds {  // of a running job or a wait
     using Seconds::Seconds;
 };
 inline void fill(JobTime& field, const Value& milliseconds) { field.value = secondsUp(milliseconds.num()); }

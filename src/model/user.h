@@ -9,7 +9,7 @@
 #include <optional>
 
 struct HeroRecruits {
-    Seconds freeTime;   // of the next free one
+    JobTime freeTime;   // of the next free one
     int freeTimes = 0;  // left
     int countTimes = 0, goodsTimes = 0;
     FIELDS(freeTime, freeTimes, countTimes, goodsTimes)
@@ -62,14 +62,14 @@ struct Player {
     // Alliance
     int64_t guildId = 0, askForGuildId = 0;  // 0 none
     int guildRole = 0;                       // 1 leader to 5
-    Seconds joinGuildTime;                   // 0 never
+    JobTime joinGuildTime;                   // 0 never
     int64_t lastQuitGuildId = 0;
     Seconds lastQuitGuildTime;
     int64_t guildHonor = 0;
     std::string guildShortName;
     int skillLevel = 0;       // of the alliance's technology
     Value guildCritDonation;  // by technology
-    Seconds donationEndTime;  // when all donations are free again
+    JobTime donationEndTime;  // when all donations are free again
     int isDonationCD = 0;
     int guildTreasureStatus = 0, guildTreasureStatusHelp = 0, guildTreasureRefreshStatus = 0;  // to look at
 
@@ -103,7 +103,7 @@ struct Player {
     int todayValueCode = 0;
     int randomDoubleType = 0, randomDoubleCode = 0;
     int kingLevelCode = 0, kingLevelState = 0;  // of the castle-level event; state 1: a reward waits
-    Seconds openNextRefreshTime;
+    JobTime openNextRefreshTime;
     std::vector<Reward> heavenRewards, heavenRewardsWon;  // items with their places on the wheel
     Value football;                                       // {score, freetimes}
     int christmasSocksIsOpen = 0, comment_reward = 0;
@@ -146,7 +146,7 @@ public:
 
     int getEnergy() const { return energy; }
     int getEnergyInterval() const;  // seconds a point
-    Seconds energyRefreshTime;      // from which the next point counts
+    JobTime energyRefreshTime;      // from which the next point counts
     void updateEnergy(const Value& energy);
     void refreshEnergy();
 
