@@ -68,7 +68,7 @@ private:
         if (label.visible())
             countdown(label, {.end = end,
                                  .write = [](int64_t left) { return text(115824, clockText(left)); },
-                                 .ended = [this] { load(); }});
+                                 .asks = [this] { load(); }});
     }
 
     TableView& list = layout.find<TableView>("list");

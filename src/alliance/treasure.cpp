@@ -97,9 +97,9 @@ public:
     }
 
     void tell(const std::string& state) { setTexts(*this, {{"txt_state", state}}); }
-    void countDown(int64_t end, int words, std::function<void()> ended) {
+    void countDown(int64_t end, int words, std::function<void()> asks) {
         countdown(find<Text>("txt_state"),
-            {.end = end, .write = [words](int64_t left) { return write(words, left); }, .ended = std::move(ended)});
+            {.end = end, .write = [words](int64_t left) { return write(words, left); }, .asks = std::move(asks)});
     }
 
 private:
@@ -192,9 +192,10 @@ private:
         if (price) setTexts(button.add(Layout::loadPart(LAYOUT, "price")), {{"txt_price", number_format(price)}});
         dye(layout.find<Button>("btn_refresh"), price ? "gold" : "blue");
         if (Value time = state["autoRefreshTime"])
-            countdown(layout.find<Text>("txt_refresh"), {.end = read<Seconds>(time), .write = [](int64_t left) {
-                                                             return text(122191) + " " + clockText(left);
-                                                         }});
+            countdown(layout.find<Text>("txt_refresh"),
+                {.end = read<Seconds>(time),
+                    .write = [](int64_t left) { return text(122191) + " " + clockText(left); },
+                    .asks = [this] { load(); }});
         const int64_t gold = alliances::digPrice(state["excavateTempTimes"].num());
         for (auto& [index, code] : byIndex(state["list"])) {
             auto* row = config::tempAlliTreasure.find(int(code.num()));

@@ -122,7 +122,7 @@ private:
 
         auto& time = cell.find<Text>("time_text");
         time.setVisible(look.endTime);
-        if (look.endTime > 0) countdown(time, {.end = secondsDown(look.endTime), .ended = [this] { loadOwned(); }});
+        if (look.endTime > 0) countdown(time, {.end = secondsDown(look.endTime), .asks = [this] { loadOwned(); }});
         else time.setText(text(109002));
         press(cell, [this, index] { choose(index); });
         return cell;

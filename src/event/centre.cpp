@@ -87,7 +87,7 @@ private:
         const bool isTimed = event.beginTime && event.endTime;
         row.find("time").setVisible(isTimed);
         row.find("img_hourglass").run(forever(rotateBy(5, 360)));
-        if (isTimed) countdown(row.find<Text>("txt_time"), {.end = event.endTime, .ended = [this] { renew(); }});
+        if (isTimed) countdown(row.find<Text>("txt_time"), {.end = event.endTime, .asks = [this] { renew(); }});
         press(row, {.scale = 0.97f, .slack = 20, .within = Weak<Node>(&list)}, [event, all] { openEvent(event, all); });
     }
 
@@ -98,10 +98,10 @@ private:
         if (contest && event.des2)
             countdown(label, {.end = contest->state.getEventEndTime(),
                                  .write = [contest](int64_t) { return contest->timeLeft(); },
-                                 .ended = [this] { renew(); }});
+                                 .asks = [this] { renew(); }});
         else if (event.beginTime > proxy::now())
             countdown(label,
-                {.end = event.beginTime, .write = [](int64_t) { return text(133003); }, .ended = [this] { renew(); }});
+                {.end = event.beginTime, .write = [](int64_t) { return text(133003); }, .asks = [this] { renew(); }});
         else label.setText(event.des2 ? text(event.des2) : "");
     }
 

@@ -106,7 +106,7 @@ private:
         setTexts(layout, {{"txt_rankName", rank.name.id},
                              {"txt_points", fmt::format("{}: {}", text(122261), number_format(data.matrixRankScore))},
                              {"txt_place", fmt::format("{}: {}", text(105816), placeOf(data))}});
-        countdown(layout.find<Text>("txt_time"), {.end = data.endTime, .ended = [] { userProxy.setMilitaryData(); }});
+        countdown(layout.find<Text>("txt_time"), {.end = data.endTime, .asks = [] { userProxy.setMilitaryData(); }});
         const std::string alliance = userProxy.guildId ? userProxy.getGuildInfo()["name"].text() : "";
         own.show(
             data.myRank, userProxy.name, alliance.empty() ? "" : text(108596, alliance), data.matrixRankScore, true);

@@ -120,7 +120,7 @@ private:
         layout.find<Bar>("bar_points")
             .setPercent(std::clamp(100 * float(points - low) / float(std::max(1, high - low)), 0.f, 100.f));
         countdown(
-            layout.find<Text>("txt_time"), {.end = secondsDown(state["endTime"].num()), .ended = [this] { load(); }});
+            layout.find<Text>("txt_time"), {.end = secondsDown(state["endTime"].num()), .asks = [this] { load(); }});
     }
 
     void showStages() {

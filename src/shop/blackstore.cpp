@@ -95,7 +95,7 @@ private:
                     showSpecial(reply["todayValues"]);
                     showPrice(reply["needGold"]);
                     countdown(layout.find<Text>("txt_time"),
-                        {.end = secondsDown(reply["nextDay"].num()), .ended = [this] { load(); }});
+                        {.end = secondsDown(reply["nextDay"].num()), .asks = [this] { load(); }});
                 })});
     }
 

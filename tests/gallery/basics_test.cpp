@@ -43,6 +43,16 @@ TEST_F(Gallery, CountdownsGoByTheServersClock) {
     systemProxy.setServerTime(1201);
     systemProxy.setServerTime(1202);
     EXPECT_EQ(ended, 1);
+
+    int asked = 0;
+    const Countdown ask{.end = 1210, .asks = [&] { ++asked; }};
+    countdown(label, ask);
+    systemProxy.setServerTime(1210);
+    EXPECT_EQ(asked, 0) << "the server's clock may be a little behind";
+    systemProxy.setServerTime(1211);
+    countdown(label, ask);  // its answer was the same
+    systemProxy.setServerTime(1212);
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(Gallery, TabsBuildTheirPagesOnce) {

@@ -9,11 +9,12 @@ public:
     static constexpr int TAG = -111;
 
     Clock(Text& label, Countdown time) : label(label), time(std::move(time)), bar(this->time.bar) {
-        listen(this, notice::SERVER_TIME_CHANGED, [this](const Value&) {
+        const bool asks = this->time.asks && this->time.end >= proxy::now();
+        listen(this, notice::SERVER_TIME_CHANGED, [this, asks](const Value&) {
             show();
-            if (secondsLeft() > 0) return;
+            if (proxy::now() < this->time.end + asks) return;
             remove();
-            if (auto& f = this->time.ended) f();
+            if (auto& f = asks ? this->time.asks : this->time.ended) f();
         });
         show();
     }

@@ -12,6 +12,7 @@ struct Countdown {
     Bar* bar = nullptr;          // fills from begin to end
     std::function<std::string(int64_t left)> write = clockText;
     std::function<void()> ended = {};  // once; a second after the start if time was up by then
+    std::function<void()> asks = {};   // the server: a second after the end, never if time was up before the start
     bool empties = false;              // the bar, which shows what is left instead
 };
 
