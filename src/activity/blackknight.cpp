@@ -24,7 +24,7 @@ public:
                 else Toast::show(text(4300034));
             });
         load();
-        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { load(); });
+        askEachLogin(*this, [this] { load(); });
     }
 
 private:

@@ -35,7 +35,7 @@ public:
     explicit Rewards(Activity& activity)
         : ActivityPanel(activity, activity.code == FUND ? "layout/GrowthFund.csb" : LIST) {
         refresh();
-        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { reload(); });  // a new day, or a lost line
+        askEachLogin(*this, [this] { reload(); });
         if (activity.code != FUND) return;
         keep(*this, [this] { offerFund(); });
         listen(this, notice::PELMORA_PAY, [this](const Value& pay) {

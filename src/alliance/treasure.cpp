@@ -1,12 +1,10 @@
 // The alliance's treasures: who finds one asks another member to dig it up, and both get what is in it.
 #include "engine/layout.h"
 #include "engine/listview.h"
-#include "engine/notice.h"
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/gold.h"
 #include "model/goods.h"
-#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "rules/alliances.h"
@@ -127,7 +125,7 @@ public:
         tabs.choose(helps ? 2 : 0);
         setTaps(layout, {{"btn_refresh", [this] { buy("GUILD_TREASURE_REFRESH", {}); }}});
         keep(*this, [this] { showBadges(); });
-        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { load(); });  // a new day
+        askEachLogin(*this, [this] { load(); });
     }
 
 private:

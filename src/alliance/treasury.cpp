@@ -3,11 +3,9 @@
 #include "alliance/gifts.h"
 #include "engine/bars.h"
 #include "engine/listview.h"
-#include "engine/notice.h"
 #include "model/alliance.h"
 #include "model/event.h"
 #include "model/missions.h"
-#include "model/notices.h"
 #include "model/user.h"
 #include "rules/alliances.h"
 #include "tables/goods.h"
@@ -17,6 +15,7 @@
 #include "ui/doors/alliance.h"
 #include "ui/doors/lord.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/popups/toast.h"
 #include "ui/screen.h"
@@ -100,7 +99,7 @@ public:
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(0);
         setTaps(layout, {{"btn_tasks", [] { cls::SceneTask.push(2); }}, {"btn_send", [this] { sendChests(); }}});
-        listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { load(); });  // a new day
+        askEachLogin(*this, [this] { load(); });
     }
 
 private:

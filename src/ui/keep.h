@@ -13,3 +13,6 @@ void keep(Node& node, std::function<void()> f);
 void keepTicking(Node& node, std::function<void()> f);
 // The same, but in between only at these notices: for what happens.
 void keep(Node& node, const std::vector<std::string_view>& notices, std::function<void()> f);
+// Runs f after each new login, which also begins a day: at once, or at the return to the node's screen. For what the
+// server was asked.
+void askEachLogin(Node& node, std::function<void()> f);

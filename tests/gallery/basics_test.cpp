@@ -1,9 +1,11 @@
 // Countdowns, tabs, carousels, lists that grow, tips, effects, fly-ins, the banner of news.
 #include "building/selector.h"
 #include "engine/button.h"
+#include "engine/notice.h"
 #include "gallery.h"
 #include "model/global.h"
 #include "model/guide.h"
+#include "model/notices.h"
 #include "tables/text.h"
 #include "ui/cells/carousel.h"
 #include "ui/cells/countdown.h"
@@ -14,6 +16,7 @@
 #include "ui/effects/effects.h"
 #include "ui/effects/horn.h"
 #include "ui/effects/winnings.h"
+#include "ui/keep.h"
 #include "ui/popups/tip.h"
 #include "ui/strings.h"
 
@@ -53,6 +56,24 @@ TEST_F(Gallery, CountdownsGoByTheServersClock) {
     countdown(label, ask);  // its answer was the same
     systemProxy.setServerTime(1212);
     EXPECT_EQ(asked, 1);
+}
+
+TEST_F(Gallery, APageAsksAgainAfterALogin) {
+    int asked = 0;
+    askEachLogin(page, [&] { ++asked; });
+    fire(notice::LOGGED_IN_AGAIN);
+    EXPECT_EQ(asked, 1);
+    director().push(std::make_unique<Scene>());
+    client.wait();
+    fire(notice::LOGGED_IN_AGAIN);
+    EXPECT_EQ(asked, 1);
+    for (int visit = 0; visit < 2; ++visit) {
+        director().pop();
+        client.wait();
+        EXPECT_EQ(asked, 2);
+        director().push(std::make_unique<Scene>());
+        client.wait();
+    }
 }
 
 TEST_F(Gallery, TabsBuildTheirPagesOnce) {
