@@ -83,8 +83,7 @@ private:
         setTexts(layout, {{"txt_owned", number_format(owned)}, {"txt_description", config::tempArms[shown()].des.id}});
         layout.find("btn_dismiss").setVisible(owned > 0);
         auto& upgrade = layout.find<Button>("btn_upgrade");
-        upgrade.setVisible(owned > 0);
-        upgrade.setEnabled(!isTopLevel(shown()) && !isTrap(shown()));
+        upgrade.setEnabled(owned > 0 && !isTopLevel(shown()) && !isTrap(shown()));
     }
 
     const std::vector<int> codes;

@@ -185,7 +185,7 @@ private:
                         const Value& reply) {
                         applyReply(reply);
                         if (ordered) ordered(reply);
-                        if (isNow) welcome(site, code, num);
+                        if (isNow && hall(site).status != building::working) welcome(site, code, num);
                     },
                 .screen = on(this, [this](const Value&) { close(); }),
                 .finished = on(this, [this] { sent(); })});

@@ -70,6 +70,7 @@ private:
         head.show(boost);
         items = proxy::goodsProxy.getCityBuff({boost.items.begin(), boost.items.end()});
         list.reload(items.size(), ROW_HEIGHT);
+        layout.find("txt_none").setVisible(items.empty());
     }
 
     void show(BuyGoodsItem& row, const Goods& goods) {

@@ -17,7 +17,7 @@ void BuyGoodsItem::show(const Goods& goods, std::function<void()> use, std::func
 }
 
 ItemOffers::ItemOffers(Node& in, Spend order, std::function<void()> used)
-    : list(in.find<TableView>("list")), orderFor(std::move(order)), used(std::move(used)) {
+    : list(in.find<TableView>("list")), none(in.find("txt_none")), orderFor(std::move(order)), used(std::move(used)) {
     list.setCells([] { return std::make_unique<BuyGoodsItem>(); },
         [this](BuyGoodsItem& row, int index) {
             const Goods& item = items[size_t(index)];
@@ -31,6 +31,7 @@ void ItemOffers::show(GoodsList offered) {
     constexpr float ROW_HEIGHT = 152;
     items = std::move(offered);
     list.reload(items.size(), ROW_HEIGHT);
+    none.setVisible(items.empty());
 }
 
 void ItemOffers::spend(const Goods& item, bool buys) {

@@ -24,6 +24,7 @@ private:
     void spend(const Goods& item, bool buys);
 
     class TableView& list;
+    Node& none;
     const Spend orderFor;
     const std::function<void()> used;
     GoodsList items;
