@@ -131,14 +131,17 @@ private:
 
     void addMarches() {
         for (auto* march : proxy::marchProxy.getMyActions()) {
+            if (march->uid != UserProxy::uid) continue;  // the rally that his own ride with
+            auto* way = march->state == "follow" ? proxy::marchProxy.getMarch(march->massActionId) : nullptr;
+            if (!way || way->state != "go") way = march;
             auto& row = list.addRow<FormNode>(LAYOUT, "march");
             int64_t troops = 0;
             for (auto [code, num] : Value::parse(march->army).members()) troops += num.num();
-            setTexts(row, {{"txt_target",
-                               march->toUserName.empty() ? placeText(march->toPosX, march->toPosY) : march->toUserName},
-                              {"txt_troops", number_format(troops)}, {"txt_time", ""}});
-            if (march->endTime) countdown(row.find<Text>("txt_time"), {.end = march->endTime});
-            press(row, {.slack = 20}, [x = march->toPosX, y = march->toPosY] { openWorld({.x = x, .y = y}); });
+            setTexts(
+                row, {{"txt_target", way->toUserName.empty() ? placeText(way->toPosX, way->toPosY) : way->toUserName},
+                         {"txt_troops", number_format(troops)}, {"txt_time", ""}});
+            if (way->endTime) countdown(row.find<Text>("txt_time"), {.end = way->endTime});
+            press(row, {.slack = 20}, [x = way->toPosX, y = way->toPosY] { openWorld({.x = x, .y = y}); });
         }
         if (proxy::marchProxy.getMyActions().empty()) list.addRow<FormNode>(LAYOUT, "idle");
     }
