@@ -103,6 +103,7 @@ static bool fightBoss(Player& player, Campaign&, March& march, const MapObject& 
         const int64_t nursed = std::min(hurt, beds - wounded);
         if (nursed) player.wounded[code] += nursed;
         wounded += nursed;
+        player.count("lossArmyNum", hurt - nursed);
     }
     march.resultState = beaten;
     damageOf(player, boss.code) += damage;

@@ -466,6 +466,7 @@ static void meetAt(Player& player, Rally& rally, const March& own) {
         player.push(Push::march, record(guest.way));
     }
     player.push(Push::march, record(rally));
+    player.push(Push::strength, {{"army", toValue(player.army)}});  // it takes that march for a new one
 }
 
 // He may have sped up his troops, called them back or moved his castle. A rally ends with its leader.

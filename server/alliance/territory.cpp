@@ -470,9 +470,12 @@ static void demandExploration(Player& player, const March&, const MapObject&) {
 }
 
 // At what his own alliance builds.
-static bool work(Player& player, Campaign&, March& march, const MapObject& there) {
+static bool work(Player& player, Campaign& campaign, March& march, const MapObject& there) {
     Site& site = *siteAt(there.x, there.y);
     const int state = site.state;
+    int64_t left = site.amount;  // by his other armies
+    for (auto& [id, other] : campaign.marches)
+        if (other.type == Type::collect && isAtSite(other)) left -= other.gathering.room;
     if (site.alliance != allianceIdOf(player.uid)) return false;
     if ((march.type == Type::buildFortress || march.type == Type::buildMine) && state <= Rising) {
         enter(site, Rising, march, "guildBuild");
@@ -480,11 +483,11 @@ static bool work(Player& player, Campaign&, March& march, const MapObject& there
         enter(site, Repaired, march, "repairing");
     } else if (march.type == Type::garrison && (state == Finished || state == Guarded)) {
         enter(site, Guarded, march, "guildGuard");
-    } else if (march.type == Type::collect && state > Rising && site.amount > 0) {
+    } else if (march.type == Type::collect && state > Rising && left > 0) {
         march.code = resourceOf(site);
         const double speed = yieldOf(player, march);
         if (speed <= 0) return false;
-        const int64_t load = std::min(loadOf(player, march) / gathering::weightOf(march.code), amountNow(site));
+        const int64_t load = std::min(loadOf(player, march) / gathering::weightOf(march.code), left);
         march.gathering = {.room = load, .since = march.arriveTime, .speed = speed};
         march.workEndTime = march.gathering.end();
         enter(site, Gathered, march, "work");

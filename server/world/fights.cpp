@@ -72,6 +72,7 @@ static bool fightMonster(Player& player, Campaign& campaign, March& march, const
                 {"injuredNum", sumOf(battle.attackers.fighters[0].tolls).wounded},
                 {"lostForce", battle.attackers.fighters[0].lostForce()}, {"exp", exp}}));
     tellWounded(player);
+    player.count("lossArmyNum", sumOf(battle.attackers.fighters[0].tolls).lost);
     if (!isWon) return true;
 
     campaign.fallen[monster.key()] = now() + FIGHT + FALL + ABSENCE;

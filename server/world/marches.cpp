@@ -359,10 +359,9 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         for (int i = 0; i < 1 + level / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
         if (!below(SELDOM)) ++goods[PURSE];
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
+        const int64_t exp = player.gainExp(EXP * level);
         deliver(player, "mailExplore",
-            join(
-                told, {{"exploreId", level}, {"exp", EXP * level}, {"isFirstWin", int(level > deepestRuins(player))}}));
-        player.gainExp(EXP * level);
+            join(told, {{"exploreId", level}, {"exp", exp}, {"isFirstWin", int(level > deepestRuins(player))}}));
         deepestRuins(player) = std::max(deepestRuins(player), level);
         player.did(Deed::Ruins);
     }

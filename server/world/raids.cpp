@@ -1,5 +1,6 @@
 // Who comes for the player: lords of the neighbourhood, once nothing protects him, and the Black Knight.
 #include "model/building.h"
+#include "rules/gathering.h"
 #include "server/alliance/alliance.h"
 #include "server/army/host.h"
 #include "server/field/field.h"
@@ -149,7 +150,13 @@ static void attackTroops(Player& player, March& raid, March& troops) {
     fight(raid, battle);
     takeLosses(player, troops, battle.defenders.fighters[0]);
     endFight(player, battle);
-    if (battle.isWon) goHome(troops, raid.arriveTime, troops.arriveTime - troops.goTime);
+    if (battle.isWon) {
+        goHome(troops, raid.arriveTime, troops.arriveTime - troops.goTime);
+    } else if (auto& gathering = troops.gathering; troops.state == "work") {  // so many fewer carry less
+        gathering.room = std::min(gathering.room, loadOf(player, troops) / gathering::weightOf(troops.code));
+        gathering = {gathering.room, gathering.by(now()), now(), gathering.speed};
+        troops.workEndTime = gathering.end();
+    }
     player.push(Push::march, record(troops));
 }
 
