@@ -405,7 +405,7 @@ static const Lord* preyOf(const Lord& leader, std::vector<const Lord*> lords, in
     std::ranges::sort(lords, {}, [&](auto* lord) { return std::hypot(lord->x - leader.x, lord->y - leader.y); });
     lords.resize(std::min(lords.size(), NEAREST));
     if (lords.empty()) return nullptr;
-    std::ranges::rotate(lords, lords.begin() + chance(leader.x, turn, 61, uint32_t(lords.size())));
+    std::ranges::rotate(lords, lords.begin() + chance(leader.x, turn, 62, uint32_t(lords.size())));
     const auto found = std::ranges::find_if(lords, [&](auto* lord) {
         Battle trial{.attackers = hostOf(leader, COMPANY), .defenders = garrisonOf(*lord)};
         return trial.fight();
@@ -430,7 +430,7 @@ static std::optional<Rally> call(Player& player, const Campaign& campaign, Allia
     if (allies.empty()) return {};
     std::ranges::sort(allies, std::greater(), &Lord::castleLevel);
     const size_t leaders = std::min((allies.size() + 1) / 2, STRONGEST);
-    const Lord& leader = *allies[chance(alliance.id, int(turn), 61, uint32_t(leaders))];
+    const Lord& leader = *allies[chance(alliance.id, int(turn), 63, uint32_t(leaders))];
     const Lord* target = preyOf(leader, std::move(others), int(turn));
     if (!target) return {};
     nextTurn(alliance) = turn + REST;
