@@ -68,7 +68,7 @@ int64_t Stronghold::soldiers() const {
 }
 
 bool Stronghold::isNews() {
-    const std::string now = fmt::format("{} {}", state, holder);
+    const std::string now = fmt::format("{} {} {}", state, holder, allianceIdOf(holder));
     return std::exchange(told, now) != now;
 }
 
