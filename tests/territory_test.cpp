@@ -127,6 +127,8 @@ TEST_F(Territory, GivesResourcesToWhoeverGathersThere) {
     }
     look("mine");
     EXPECT_TRUE(client.sees("You have gathered"));
+    (*server::Command::find(12001))(player, {{"type", March::collect}, {"toPosX", 380}, {"toPosY", 407},
+                                                {"army", R"({"42300001": 1000})"}, {"heroCode", 70025}});
     server::sendRaid(player, March::attack, false);
     EXPECT_EQ(server::campaignOf(player).raids.rbegin()->second.place, MapObject::castle) << "no enemy disturbs them";
     live(900, 5);
