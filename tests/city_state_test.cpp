@@ -214,6 +214,8 @@ TEST_F(CityState, TroopsLeaveComeHomeAndAreReplaced) {
     EXPECT_EQ(armsProxy.getAvailableTrapsTotalNum(), 7);
     armsProxy.updateArmy({{"42300001", 8}, {"41600001", 1}});
     EXPECT_EQ(armsProxy.getAvailableTrapsTotalNum(), 1);
+    dispatchPush(18012, {{"army", {{"42300001", 8}}}, {"traps", Value::map({})}});
+    EXPECT_EQ(armsProxy.getAvailableTrapsTotalNum(), 0) << "all used up";
 
     auto march = [](const char* uid, const char* state, int type = 1) {
         dispatchPush(12002, {{"uid", uid}, {"state", state}, {"type", type}, {"army", "{\"42300001\":3}"}});

@@ -135,7 +135,7 @@ static void attack(Player& player, Campaign& campaign, March& raid) {
     else endFight(player, battle, raid.income);
     if (battle.isWon) setOnFire(player, raid.arriveTime, BURNS);
     player.push(Push::strength,
-        {{"army", join(toValue(player.army), toValue(player.traps))}, {"wounded", toValue(player.wounded)}});
+        {{"army", toValue(player.army)}, {"traps", toValue(player.traps)}, {"wounded", toValue(player.wounded)}});
     player.push(Push::stocks, {{"resource", player.stocks()}});
 }
 

@@ -51,7 +51,10 @@ void ArmsProxy::updateArmy(const Value& counts) {
     arms.merge(army);
 }
 
-void ArmsProxy::updateTraps(const Value& counts) { merge(arms, counts); }
+void ArmsProxy::updateTraps(const Value& counts) {
+    std::erase_if(arms, [](auto& each) { return isTrap(each.first); });
+    merge(arms, counts);
+}
 
 void ArmsProxy::setInformation(const Value& reply) {
     applyReply(reply);
