@@ -3,6 +3,7 @@
 #include "engine/button.h"
 #include "model/buff.h"
 #include "model/building.h"
+#include "model/defense.h"
 #include "model/goods.h"
 #include "model/guide.h"
 #include "model/study.h"
@@ -113,6 +114,17 @@ TEST_F(College, GoldTeachesBesideAStudyThatRuns) {
     college.job.end = 0;
     server.ask("Building_College_Study_Complete");
     EXPECT_EQ(player.research[SCAFFOLDING], 1);
+}
+
+TEST_F(College, AStudyOfTheWallLeavesNoDamage) {
+    constexpr int BUTTRESSES = 720300;
+    player.burningEndTime = 0;
+    player.defenseValue = player.maxDefense();
+    study(BUTTRESSES, 0);
+    applyReply(server.ask("Building_College_Study_Complete"));
+    EXPECT_EQ(player.defenseValue, player.maxDefense());
+    EXPECT_EQ(proxy::defenseProxy.getDefenseValue(), player.defenseValue);
+    EXPECT_FALSE(proxy::defenseProxy.isBroken());
 }
 
 TEST_F(College, TheEarlierPopupStudiesToo) {

@@ -13,14 +13,16 @@ static Building& college(Player& player) {
 
 static Value learned(const Player& player, const Building& building) {
     auto level = player.research.find(building.job.code);
-    return join(player.powers(),
-        {{"building", building.record()}, {"code", building.job.code},
-            {"lv", level == player.research.end() ? 0 : level->second}, {"totalBuff", toValue(player.buffs())}});
+    const Value news{{"building", building.record()}, {"code", building.job.code},
+        {"lv", level == player.research.end() ? 0 : level->second}, {"totalBuff", toValue(player.buffs())}};
+    return join(join(player.powers(), news), wallRecord(player));
 }
 
 static void learn(Player& player, const Building& building) {
+    const int before = player.maxDefense();
     int64_t level = ++player.research[building.job.code];
     player.gainExp(30 * level);
+    player.defenseValue += player.maxDefense() - before;
 }
 
 static const Message study("Building_College_Study", [](Player& player, const Value& content) -> Value {
