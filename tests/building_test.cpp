@@ -2,6 +2,7 @@
 #include "engine/button.h"
 #include "link/settings.h"
 #include "model/buff.h"
+#include "model/defense.h"
 #include "model/gold.h"
 #include "model/goods.h"
 #include "model/guide.h"
@@ -236,6 +237,36 @@ TEST_F(Buildings, FinishingCostsAllTheTimeLeft) {
     client.tap("btn_speedUp");
     EXPECT_EQ(std::to_string(gold - userProxy.stock(resource::gold)), price);
     EXPECT_EQ(userProxy.stock(resource::gold), player.gold);
+}
+
+TEST_F(Buildings, AHigherWallKeepsItsDamage) {
+    freeBuilders();
+    player.at(CASTLE)->level = topLevel;
+    player.gold = 1'000'000;
+    player.defenseValue = 5000;
+    player.burningBeginTime = wallTime() - 1'809'000;
+    player.burningEndTime = wallTime() + 1'800'000;
+    login();
+    cls::NodeUpgrade.show(WALL);
+    client.wait();
+    client.tap("btn_upgradeNow");
+    client.tap("btn_ok");
+    EXPECT_EQ(proxy::defenseProxy.getDefenseValue(), server::standingWall(player));
+
+    server::Building& wall = *player.at(WALL);
+    const int level = wall.level;
+    wall.status = server::Building::Rising;
+    wall.endUpgradeTime = wallTime() + 1'000'000;
+    player.tools = {{200201, 100}};
+    login();
+    cls::PopupSpeedUpGoods.show(wall.id);
+    client.wait();
+    client.type("edit_count", "100");
+    client.tap("btn_use");
+    client.tap("btn_ok");
+    client.wait(2);
+    EXPECT_EQ(buildingProxy.levelAt(WALL), level + 1);
+    EXPECT_EQ(proxy::defenseProxy.getDefenseValue(), server::standingWall(player));
 }
 
 TEST_F(Buildings, SpeedingUpGoesByTheTimeThatIsLeft) {

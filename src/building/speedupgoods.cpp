@@ -30,7 +30,9 @@ void store(int64_t id, std::string_view speedUp, const Value& reply, const std::
     if (speedup::timeLeft(id).seconds <= 0) {
         if (speedUp == FORGING) return;
         if (speedUp == UPGRADE)
-            if (const Building* upgraded = buildingProxy.getBuildingById(id)) speedup::raiseDefense(*upgraded);
+            if (const Building* upgraded = buildingProxy.getBuildingById(id);
+                upgraded && upgraded->status != building::upgrading)  // else its end is still to be told
+                speedup::raiseDefense(*upgraded);
     }
     fire(notice::SPEED_UP_GOODS, {{"buildingId", id}, {"message", speedup::completeMessage(speedUp)}});
     if (done) done();

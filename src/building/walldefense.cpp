@@ -9,6 +9,7 @@
 #include "ui/cells/countdown.h"
 #include "ui/doors/city.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
@@ -22,7 +23,9 @@ public:
         setTaps(
             layout, {{"btn_details", [] { Toast::showModal(text(102333)); }},
                         {"btn_repair", [this] { increaseWallsDefense(); }}, {"btn_putOut", [this] { putOutFire(); }}});
-        checkStatus();
+        keep(*this, [this] {
+            if (!isOnFire) checkStatus();
+        });
         listen(this, notice::SERVER_TIME_CHANGED, [this](const Value&) { tick(); });
     }
 

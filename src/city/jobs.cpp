@@ -88,9 +88,8 @@ static void storeRise(const Building& before, const Value& reply) {
     if (!reply["building"]) buildingProxy.setLv(site, before.level + 1);
     if (before.status == upgrading) buildingProxy.setStatus(site, idle);  // else its own work goes on
     if (before.code == wall) {
-        auto& wallDefense = proxy::defenseProxy;
-        if (before.level == 0) wallDefense.restoreDefense();
-        else wallDefense.updateDefense(wallDefense.getDefenseValue() + buildingProxy.getMaxDefenseValue() - defense);
+        if (before.level == 0) proxy::defenseProxy.restoreDefense();
+        else proxy::defenseProxy.raise(buildingProxy.getMaxDefenseValue() - defense);
     }
     if (before.level == 0 && site > BuildingProxy::locationMaxInner) buildingProxy.preBuiltCode = before.code;
     if (before.level == 0 && before.code == college) proxy::guideProxy.finishStep(Guide::RESEARCH - 1);

@@ -37,6 +37,7 @@ void DefenseProxy::updateDefense(const Value& value) {
 }
 
 void DefenseProxy::restoreDefense() { updateDefense(getMaxValue()); }
+void DefenseProxy::raise(int points) { wallsDefense = std::min(wallsDefense + points, getMaxValue()); }
 
 void DefenseProxy::updateBurningBeginTime(const Value& milliseconds) {
     if (milliseconds) fill(burningBeginTime, milliseconds);

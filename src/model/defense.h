@@ -11,7 +11,8 @@ public:
     void updateBurningEndTime(const Value& milliseconds);
     void updateBurnSpeedTime(const Value& milliseconds);
     void updateAddDefenseValueEndTime(const Value& milliseconds);
-    void restoreDefense();  // full
+    void restoreDefense();   // full
+    void raise(int points);  // what a fire has burnt since still counts
 
     int getDefenseValue() const;  // less what has burnt
     int getMaxValue() const;      // with the buff

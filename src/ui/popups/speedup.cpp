@@ -42,8 +42,7 @@ void speedup::storeHealed(const Value& reply) {
 
 void speedup::raiseDefense(const Building& wall) {
     if (wall.code != building::wall) return;
-    defenseProxy.updateDefense(
-        defenseProxy.getDefenseValue() + buildingProxy.getMaxDefenseValue() - buildingProxy.getOldMaxDefenseValue());
+    defenseProxy.raise(buildingProxy.getMaxDefenseValue() - buildingProxy.getOldMaxDefenseValue());
 }
 
 // What the server says when it is done; without a screen, which may have closed by itself.
