@@ -280,6 +280,7 @@ TEST_F(CityState, TheWallBurnsAndIsRepaired) {
     EXPECT_EQ(burn(-36, 100, 100.7), 98);
     EXPECT_TRUE(defenseProxy.isOnFire());
     EXPECT_EQ(burn(-3600, 100, 5), 0);
+    EXPECT_FALSE(defenseProxy.hasFallen());
     EXPECT_EQ(burn(-200, -20, 100), 90);
     EXPECT_FALSE(defenseProxy.isOnFire());
     applyReply({{"defenseValue", 100}});

@@ -90,6 +90,11 @@ TEST_F(Services, TheMasonsRestBetweenRepairs) {
 }
 
 TEST_F(Services, ALordWhoseWallsHaveFallenBeginsElsewhere) {
+    player.defenseValue = 10;
+    player.burningBeginTime = wallTime() - 200'000;
+    player.burningEndTime = wallTime() + 3000;
+    login();
+    EXPECT_TRUE(defenseProxy.hasFallen());
     const std::pair before{player.x, player.y};
     const Value reply = server.ask("User_Reset_Defense");
     EXPECT_NE(std::pair(player.x, player.y), before);

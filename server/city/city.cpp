@@ -304,7 +304,8 @@ static void endFire(Player& player, int64_t goesOnUntil = 0) {
 }
 
 Value wallRecord(const Player& player) {
-    return {{"defenseValue", player.defenseValue}, {"burningBeginTime", player.burningBeginTime},
+    const int told = standingWall(player) > 0 ? player.defenseValue : 0;  // 0: the castle moves away
+    return {{"defenseValue", told}, {"burningBeginTime", player.burningBeginTime},
         {"burningEndTime", player.burningEndTime}, {"burnSpeedTime", walls::BURNS_A_POINT * 1000},
         {"addDefenseValueEndTime", player.addDefenseValueEndTime}};
 }

@@ -14,8 +14,9 @@ public:
     void restoreDefense();   // full
     void raise(int points);  // what a fire has burnt since still counts
 
-    int getDefenseValue() const;  // less what has burnt
-    int getMaxValue() const;      // with the buff
+    int getDefenseValue() const;                          // less what has burnt
+    bool hasFallen() const { return wallsDefense <= 0; }  // by the server's own word
+    int getMaxValue() const;                              // with the buff
     bool isOnFire() const;
     bool isBroken() const;
     bool isIncreasingDefenseValue() const;

@@ -187,7 +187,7 @@ void Login::consent() {
 }
 
 void Login::enter() {
-    if (proxy::defenseProxy.getDefenseValue() > 0) return openFirstScene(false);
+    if (!proxy::defenseProxy.hasFallen()) return openFirstScene(false);
     auto reset = on(this, [this] {
         Request::send("User_Reset_Defense", {},
             {.success =
@@ -200,7 +200,7 @@ void Login::enter() {
                 .screen = on(this, [this](const Value&) { openFirstScene(true); }),
                 .finished = on(this,
                     [this] {
-                        if (proxy::defenseProxy.getDefenseValue() <= 0) enter();  // it asks again
+                        if (proxy::defenseProxy.hasFallen()) enter();  // it asks again
                     }),
                 .needsChannel = false});
     });
