@@ -273,8 +273,8 @@ TEST_F(CityState, TheWallBurnsAndIsRepaired) {
     build({{building::wall, 1}});  // holds 6000
     EXPECT_EQ(buildingProxy.getOldMaxDefenseValue(), 0);
     auto burn = [](int64_t begin, int64_t end, double value) {
-        dispatchPush(18006, {{"defenseValue", value}, {"burningBeginTime", (NOW + begin) * 1000},
-                                {"burningEndTime", (NOW + end) * 1000}});
+        dispatchPush(18006, {{"burningBeginTime", (NOW + begin) * 1000}, {"burningEndTime", (NOW + end) * 1000},
+                                {"defenseValue", value}});
         return defenseProxy.getDefenseValue();
     };
     EXPECT_EQ(burn(-36, 100, 100.7), 98);

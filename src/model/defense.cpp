@@ -18,7 +18,7 @@ static const ReplyKey keys[] = {
     {"addDefenseValueEndTime", [](const Value& time) { defenseProxy.updateAddDefenseValueEndTime(time); }},
 };
 
-static const PushCommand push(Push::fire, applyReply);
+static const PushCommand push(Push::fire, [](const Value& fire) { defenseProxy.setFire(fire); });
 
 using proxy::now;
 
@@ -28,6 +28,12 @@ void DefenseProxy::setData(const Value& player) {
     fill(burningEndTime, player["burningEndTime"]);
     fill(addDefenseValueEndTime, player["addDefenseValueEndTime"]);
     fill(burnSpeedTime, player["burnSpeedTime"].num(54000));
+}
+
+void DefenseProxy::setFire(const Value& reply) {
+    applyReply(reply);
+    updateBurningBeginTime(reply["burningBeginTime"]);  // the value may have come after them
+    updateBurningEndTime(reply["burningEndTime"]);
 }
 
 void DefenseProxy::updateDefense(const Value& value) {

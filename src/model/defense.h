@@ -5,6 +5,7 @@
 class DefenseProxy : public Owner {
 public:
     void setData(const Value& player);
+    void setFire(const Value& reply);  // with the value of the wall that it eats at
     // What a reply lacks changes nothing.
     void updateDefense(const Value& value);
     void updateBurningBeginTime(const Value& milliseconds);
