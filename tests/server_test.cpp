@@ -126,6 +126,7 @@ TEST_F(Server, WhatCanNotBeIsRefused) {
         {"Building_Training", {{"id", at(6)}, {"armyCode", 42300010}, {"num", 1}}, -7104},
         {"Building_Training", {{"id", at(6)}, {"armyCode", 42300001}, {"num", 1'000'000}}, -7104},
         {"Building_Training", {{"id", at(5)}, {"armyCode", 42400001}, {"num", 1}}, -7905},
+        {"CS_UPGRADE_ARMY_NEED_RES", {{"code", 42300009}}, -7104},
         {"Building_Training_Complete", {{"id", at(5)}}, -2103}, {"Building_College_Study_Complete", {}, -2103},
         {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", 86}}}}, -7506},
         {"Building_Firstaid_Treat", {{"soldiers", {{"42300003", -5}}}}, -7506},

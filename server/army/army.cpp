@@ -114,8 +114,16 @@ static ArmsRow step(int code) {
     return cost;
 }
 
-static const Message rankCost("CS_UPGRADE_ARMY_NEED_RES", [](Player&, const Value& content) -> Value {
+static Building& hallFor(Player& player, const ArmsRow& arms) {
+    auto hall = std::ranges::find(player.buildings, arms.buildingCode, [](auto& each) { return each.second.code; });
+    demand(hall != player.buildings.end() && hall->second.row().openTiers(hall->second.level) >= arms.level,
+        Refusal::Locked);
+    return hall->second;
+}
+
+static const Message rankCost("CS_UPGRADE_ARMY_NEED_RES", [](Player& player, const Value& content) -> Value {
     ArmsRow cost = step(int(content["code"].num()));
+    hallFor(player, cost);
     return {{"food", cost.food}, {"wood", cost.wood}, {"iron", cost.iron}, {"silver", cost.silver},
         {"time", cost.trainingTime}};
 });
@@ -125,14 +133,11 @@ static const Message raiseRank("CS_UPGRADE_ARMY", [](Player& player, const Value
     int64_t num = content["num"].num();
     ArmsRow cost = step(code);
     take(player.army, code, num);
-    auto hall = std::find_if(player.buildings.begin(), player.buildings.end(),
-        [&](auto& each) { return each.second.code == cost.buildingCode; });
-    demand(hall != player.buildings.end() && hall->second.row().openTiers(hall->second.level) >= cost.level,
-        Refusal::Locked);
+    Building& hall = hallFor(player, cost);
     Order order{
         {cost.food * num, cost.wood * num, cost.iron * num, cost.silver * num}, cost.trainingTime * num, code + 1, num};
-    give(player, hall->second, content, order, [&] { muster(player, hall->second); });
-    return join(armyReply(player), {{"buildingInfo", hall->second.record()}});
+    give(player, hall, content, order, [&] { muster(player, hall); });
+    return join(armyReply(player), {{"buildingInfo", hall.record()}});
 });
 
 static const Message refresh("CS_GET_ARMY_REFRESH", [](Player& player, const Value&) {
