@@ -1,5 +1,6 @@
 #include "model/army.h"
 
+#include "city/jobs.h"
 #include "engine/button.h"
 #include "engine/listview.h"
 #include "model/buff.h"
@@ -147,6 +148,7 @@ TEST_F(Army, ALateReplyStillCounts) {
 TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     server::Building& rising = *player.at(HOSPITAL_2);
     rising.status = building::upgrading;
+    rising.canAskForHelp = true;
     player.wounded = {{MILITIA, 120}, {HORSEMAN, 30}};
     player.food = 100 * config::tempArms[MILITIA].food / 2;  // for 100 of the first kind
     login();
@@ -198,8 +200,12 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
     EXPECT_EQ(buildingProxy.statusAt(HOSPITAL_2), building::upgrading);
     EXPECT_GT(healProxy.getTreatEndTime(), proxy::now());
 
+    jobs::askForHelp(HOSPITAL);
+    EXPECT_FALSE(buildingProxy.getBuilding(HOSPITAL)->canAskForHelp);
+    EXPECT_TRUE(buildingProxy.getBuilding(HOSPITAL_2)->canAskForHelp && rising.canAskForHelp) << "with its rise";
     server.ask("Building_Upgrade_SpeedUp", {{"id", rising.id}});
     EXPECT_EQ(rising.status, building::working) << "it helps to heal";
+    EXPECT_FALSE(rising.canAskForHelp);
 }
 
 TEST_F(Army, GoldHealsAtOnce) {

@@ -57,7 +57,7 @@ static Value ask(Player& player, Building& building, Request request) {
 
 static Building& working(Player& player, int code) {
     for (auto& [id, building] : player.buildings)
-        if (building.code == code && building.canAskForHelp) return building;
+        if (building.code == code && building.status == Building::Working && building.canAskForHelp) return building;
     throw Refused{Refusal::NotYet, {}};
 }
 
@@ -68,7 +68,8 @@ static const Message askBuild("Guild_Ask_For_Help_Build", [](Player& player, con
 static const Message askTreat("Guild_Ask_For_Help_Treat", [](Player& player, const Value&) -> Value {
     Building& hospital = working(player, building::hospital);
     for (auto& [id, each] : player.buildings)
-        if (each.code == building::hospital && id != hospital.id) each.canAskForHelp = false;
+        if (each.code == building::hospital && each.status == Building::Working && id != hospital.id)
+            each.canAskForHelp = false;
     return ask(player, hospital, {.type = Heal});
 });
 static const Message askStudy("Guild_Ask_For_Help_Study", [](Player& player, const Value&) -> Value {

@@ -31,7 +31,10 @@ static void rise(Player& player, Building& building) {
     if (++building.level == 1) building.lastCollectTime = now();
     // For gold it rises while it works; that goes on. A hospital joins those that heal.
     const bool heals = building.code == building::hospital && !player.treatArmy.empty();
-    if (building.status == Building::Rising) building.status = heals ? Building::Working : Building::Idle;
+    if (building.status == Building::Rising) {
+        building.status = heals ? Building::Working : Building::Idle;
+        building.canAskForHelp = false;
+    }
     building.endUpgradeTime = std::min(building.endUpgradeTime, now());  // its last minutes may have been free
     player.endWork(building.id);
     player.gainExp(20 * building.level);

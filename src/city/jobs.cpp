@@ -247,6 +247,7 @@ void jobs::askForHelp(int site) {
         bool again = reply["canAskForHelp"].flag();
         if (auto* asking = buildingProxy.getBuildingById(id)) asking->canAskForHelp = again;
         if (kind != Kind::Heal) return;
-        for (auto* each : buildingProxy.getBuildingByCodeList(hospital)) each->canAskForHelp = again;
+        for (auto* each : buildingProxy.getBuildingByCodeList(hospital))
+            if (each->status == working) each->canAskForHelp = again;
     }});
 }
