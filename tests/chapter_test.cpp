@@ -53,7 +53,7 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
     Node& header = director().running()->add<Node>();
     header.setName("node_header");
     for (auto* counter : {"icon_gold", "icon_food", "progress_exp"}) header.add<Node>().setName(counter);
-    server.replies["CS_GET_GUILD_REWARD_ONE"] = Value::parse(R"({"gold": 1040, "food": 2500, "exp": 700, "lv": 2,
+    server.replies["CS_GET_GUILD_REWARD_ONE"] = Value::parse(R"({"gold": 1040, "food": 2500, "exp": 60, "lv": 2,
         "tools": [{"code": 200201, "num": 3}], "capital": 6, "total": 6})");
     client.tap("task_lj");
     EXPECT_EQ(server.last("CS_GET_GUILD_REWARD_ONE")["missionCode"].num(), 3000007);
@@ -65,6 +65,13 @@ TEST_F(Chapter, ItsTasksLeadOnOrAreClaimed) {
     EXPECT_TRUE(client.sees("+360"));
     EXPECT_TRUE(client.sees("+2,500"));
     client.wait(4);
+
+    server.replies["New_Guide_Mission"] = server.replies["New_Guide_Mission"].with(
+        "missions", Value::parse(R"([{"3000001": {"state": -2}}, {"3000004": {"state": 1}}])"));
+    dispatchPush(13002, {{"code", 3000001}, {"step", -1}, {"capitalInfo", {{"code", 108957}, {"state", 2}}}});
+    client.wait();
+    EXPECT_TRUE(client.sees("(2/2)")) << "it was done meanwhile";
+    client.wait(1);
 
     static int wanted;
     auto* before = std::exchange(visitCity, [](const CityVisit& visit) { wanted = visit.build; });

@@ -16,6 +16,7 @@
 #include "ui/effects/effects.h"
 #include "ui/effects/winnings.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 
@@ -58,6 +59,9 @@ public:
                             {"receiveall_btn", [this] { claimChapter(); }, "sound52"}});
         fadeInMoveForm(layout, from);
         load();
+        keep(*this, [this] {
+            if (userProxy.getCapitalInfo()["state"].num() != state) load();
+        });
     }
 
     void onBack() override {}  // only its button and a tap beside it close it
@@ -68,6 +72,7 @@ private:
     }
 
     void load() {
+        state = userProxy.getCapitalInfo()["state"].num();
         layout.setVisible(true);
         Alert::showLoading(this);
         Request::send("New_Guide_Mission", {}, {.success = applyReply, .screen = on(this, [this](const Value& reply) {
@@ -77,7 +82,8 @@ private:
 
     void show(const Value& reply) {
         const Value info = reply["capitalInfo"];
-        const bool isLocked = info["state"].num() == -2;
+        state = info["state"].num();
+        const bool isLocked = state == -2;
         const int64_t done = reply["indexInt"].num(), total = reply["totalInt"].num();
         chapter = int(info["code"].num());
         layout.find<Image>("img_chapter").setPicture(pictureOfChapter(chapterNamed(chapter)));
@@ -173,6 +179,7 @@ private:
 
     const Vec2 from;  // it grows out of that point and shrinks back to it
     int chapter = 0;
+    int64_t state = 0;  // as it was asked for
     ListView& list = layout.find<ListView>("list");
 };
 }  // namespace
