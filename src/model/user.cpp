@@ -73,6 +73,12 @@ void UserProxy::updateExp(const Value& newExp, const Value& newLevel) {
     take(exp, newExp);
 }
 
+int64_t UserProxy::getWholeExp() const {
+    int64_t whole = exp;
+    for (int each = 1; each < level; ++each) whole += config::tempLordExp[each].exp;
+    return whole;
+}
+
 int UserProxy::getEnergyInterval() const { return energy::interval(buffOf); }
 
 void UserProxy::updateEnergy(const Value& points) { take(energy, points); }

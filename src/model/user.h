@@ -141,6 +141,7 @@ public:
     int getLevel() const { return castleLevel; }  // of the castle
     int getUserLevel() const { return level; }    // of the lord
     int64_t getExp() const { return exp; }
+    int64_t getWholeExp() const;  // since the lord's first level
     void setCastleLevel(int level);
     void updateExp(const Value& exp, const Value& level = {});
 

@@ -134,13 +134,14 @@ private:
     void claim(const ChapterTask& task, TaskLine& line) {
         Alert::showLoading(this);
         auto gains = std::make_shared<Items>();
-        auto store = [gains, exp = task.exp](const Value& reply) {
-            if (exp > 0) gains->push_back(itemOf("exp", exp));
+        auto store = [gains, before = userProxy.getWholeExp()](const Value& reply) {
             for (auto& each : RESOURCES)
                 if (const int64_t gained = userProxy.setStock(each, reply[each.key]); gained > 0)
                     gains->push_back(itemOf(each.key, gained));
             for (Value tool : reply["tools"]) gains->push_back(goodsItem(int(tool["code"].num()), tool["num"].num()));
             applyWithLevel(reply.with("tools", {}));  // these are gains, not the bag
+            if (const int64_t exp = userProxy.getWholeExp() - before; exp > 0)
+                gains->insert(gains->begin(), itemOf("exp", exp));
             for (Value tool : reply["tools"]) proxy::goodsProxy.addGoods(countsOf(tool));
         };
         auto show = [this, gains, &line](const Value& reply) {

@@ -50,10 +50,10 @@ static void visitPage(int mission, std::function<void()> finished) {
     else plugin::openFacebookPage();
 }
 
-static Items gainsOf(const TaskRow& mission) {
+static Items gainsOf(const TaskRow& mission, int64_t exp) {
     Items gains;
     for (auto [kind, amount] :
-        {std::pair{"exp", mission.exp}, {"food", mission.food}, {"wood", mission.wood}, {"gold", mission.gold}})
+        {std::pair{"exp", exp}, {"food", mission.food}, {"wood", mission.wood}, {"gold", mission.gold}})
         if (amount > 0) gains.push_back(itemOf(kind, amount));
     for (auto& gift : mission.rewards) gains.push_back(equipItem(gift.code, gift.quality - 1));
     return gains;
@@ -69,8 +69,9 @@ void claimMission(const Mission& mission, std::function<void()> finished) {
                     for (Value gift : reply["addGifts"]) proxy::equipProxy.insertEquip(gift);
                 },
             .screen =
-                [code](const Value&) {
-                    showWinnings(gainsOf(config::taskConfig[code]));
+                [code, before = proxy::userProxy.getWholeExp()](const Value&) {
+                    // Good counsel doubles it.
+                    showWinnings(gainsOf(config::taskConfig[code], proxy::userProxy.getWholeExp() - before));
                     fire(notice::GET_REWARD, {{"code", code}});
                 },
             .finished = std::move(finished)});
