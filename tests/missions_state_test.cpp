@@ -52,7 +52,7 @@ TEST_F(MissionsState, AchievementsAreCountedWhenTheyAreHere) {
     honorProxy.initData({{"achieveCompletedCount", 4}});
     EXPECT_EQ(honorProxy.getCompletedCount(), 4);
     server.replies["GET_PLAYER_INFO"] = Value::parse(R"({"achievements": {"9000": {"step": -1, "level": 2},
-        "9010": {"step": -1, "level": 1}, "9001": {"step": 3, "level": 4}, "1": {"step": -1}}})");
+        "9010": {"step": -1, "level": 3}, "9001": {"step": 3, "level": 4}, "1": {"step": -1}}})");
     dispatchPush(16002, {{"code", 9000}, {"step", 1}});
     userProxy.setCastleLevel(1);
     EXPECT_EQ(honorProxy.getCompletedCount(), 1);
@@ -60,8 +60,8 @@ TEST_F(MissionsState, AchievementsAreCountedWhenTheyAreHere) {
     userProxy.setCastleLevel(30);
     EXPECT_EQ(honorProxy.getCompletedCount(), 2);
     EXPECT_GT(honorProxy.getAchievement().size(), listed);
-    EXPECT_EQ(honorProxy.getCompletedAchievementCount(), 7);
-    EXPECT_EQ(honorProxy.getMedalCount(), 1);
+    EXPECT_EQ(honorProxy.getCompletedAchievementCount(), 9);
+    EXPECT_EQ(honorProxy.getMedalCount(), 2);
     dispatchPush(16002, {{"code", 9000}, {"step", 1}});
     EXPECT_EQ(honorProxy.getCompletedCount(), 1);
     EXPECT_EQ(server.sent.size(), 1u);

@@ -147,8 +147,9 @@ int HonorProxy::getCompletedAchievementCount() const {
 
 int HonorProxy::getMedalCount() const {
     if (!achievements) return medals;
-    return int(
-        std::count_if(achievements->begin(), achievements->end(), [](auto& each) { return each.second.step >= 3; }));
+    // The step says nothing of the grades while a reward waits, nor once all are claimed.
+    return int(std::ranges::count_if(
+        *achievements, [](auto& each) { return std::max(each.second.step, each.second.level) >= 3; }));
 }
 
 int HonorProxy::getAchievementCount() {
