@@ -367,6 +367,8 @@ TEST_F(Buildings, ACastleWaitsForTheNextAge) {
     EXPECT_FALSE(home->find<Button>("btn_upgrade").enabled());
     EXPECT_FALSE(rises());
     EXPECT_EQ(upgrade(), -7104);
+    userProxy.kingLevelCode = 3;
+    EXPECT_TRUE(rises()) << "an age that the game doesn't know";
 
     constexpr int64_t AN_AGE = 20 * 86'400'000LL;
     setWallTime(wallTime() + AN_AGE);

@@ -325,7 +325,8 @@ bool BuildingProxy::hasNeededBuildings(const Building& of) const {
 
 int BuildingProxy::missingAge(const Building& of) const {
     auto& user = proxy::userProxy;
-    if (of.code != castle || !user.kingLevelCode || user.openNextRefreshTime <= now()) return 0;
+    const bool isAge = std::ranges::count(upgrade::AGES, user.kingLevelCode, &upgrade::Age::name);
+    if (of.code != castle || !isAge || user.openNextRefreshTime <= now()) return 0;
     const int age = upgrade::ageFor(of.level + 1);
     return age > user.kingLevelCode ? age : 0;
 }
