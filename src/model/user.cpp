@@ -281,8 +281,8 @@ Value UserProxy::withField(const Value& order) const {
 void applyWithLevel(const Value& reply) { applyReply(reply["lv"] ? reply.with("level", reply["lv"]) : reply); }
 
 static const bool plainKeys = [] {
-    // Replies call others and other places so, too.
-    static constexpr std::string_view COMMON[] = {"name", "head", "image", "x", "y"};
+    // Replies call others and other places so, too, and a limit that has its bonus in it.
+    static constexpr std::string_view COMMON[] = {"name", "head", "image", "x", "y", "maxAction"};
     eachField<Player&>(userProxy, [](std::string_view name, auto& field) {
         if (std::ranges::count(COMMON, name)) return;
         ReplyKey(name, [&field](const Value& value) { fill(field, value); });

@@ -191,6 +191,7 @@ TEST_F(Openers, AMarchNeedsAFreeSlot) {
         if (each.scenes == 3) director().pop();
         client.wait();
     }
+    EXPECT_EQ(userProxy.maxAction, 2) << "a reply's limit has its bonus in it";
     auto& [order, setup] = Composer::last;
     EXPECT_EQ(
         order.json(), R"({"isForceSend":true,"massActionId":0,"massLastTime":0,"state":"go","type":2,"toPosX":11})");
