@@ -254,6 +254,9 @@ TEST_F(Territory, GrowsWithoutAMemberWhoMayNotBuild) {
     server::buildTogether(player, alliance);
     EXPECT_EQ(built().alliance, alliance.id);
     EXPECT_EQ(built().code, 10007);
+    realm().sites[90] = {.id = 90, .alliance = alliance.id, .code = 10009, .state = 2};
+    server::buildTogether(player, alliance);
+    EXPECT_NE(built().id, 90) << "an emptied field makes room for another";
 }
 
 class Treasures : public AlliancePlay {};

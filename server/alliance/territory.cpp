@@ -375,6 +375,10 @@ static Value build(Player& player, const Value& content, int code) {
 
 void buildTogether(Player& player, Alliance& alliance) {
     if (territory::mayBuild(roleOf(alliance, player.uid))) return;  // that is his to do
+    std::erase_if(realm().sites, [&](auto& each) {
+        const Site& site = each.second;
+        return site.alliance == alliance.id && isField(site) && site.state == Finished && site.amount <= 0;
+    });
     const Lord& leader = alliance.leader();
     for (int code : {territory::FORTRESS, territory::FARM}) {
         if (!isReadyFor(alliance, code)) continue;
