@@ -217,12 +217,14 @@ TEST_F(CityState, TroopsLeaveComeHomeAndAreReplaced) {
     dispatchPush(18012, {{"army", {{"42300001", 8}}}, {"traps", Value::map({})}});
     EXPECT_EQ(armsProxy.getAvailableTrapsTotalNum(), 0) << "all used up";
 
-    auto march = [](const char* uid, const char* state, int type = 1) {
-        dispatchPush(12002, {{"uid", uid}, {"state", state}, {"type", type}, {"army", "{\"42300001\":3}"}});
+    auto march = [](const char* uid, const char* state, int type = 1, int rally = 0) {
+        dispatchPush(12002,
+            {{"uid", uid}, {"state", state}, {"type", type}, {"massActionId", rally}, {"army", "{\"42300001\":3}"}});
         return armsProxy.getArmsHave(42300001);
     };
     EXPECT_EQ(march("8", "go"), 8);
     EXPECT_EQ(march("7", "go", 9), 8);
+    EXPECT_EQ(march("7", "go", 20, 5), 8) << "a rally against the palace";
     EXPECT_EQ(march("7", "go"), 5);
     EXPECT_EQ(march("7", "mass"), 2);
     EXPECT_EQ(march("7", "returned"), 5);

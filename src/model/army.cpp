@@ -3,6 +3,7 @@
 #include "model/buff.h"
 #include "model/building.h"
 #include "model/hero.h"
+#include "model/march.h"
 #include "model/stateobject.h"
 #include "model/user.h"
 #include "rules/marching.h"
@@ -22,11 +23,12 @@ static const ReplyKey keys[] = {
 static const PushCommand pushes[] = {
     {Push::march,
         [](const Value& march) {
-            constexpr int joinsRally = 9;
             if (!march["uid"] || march["uid"].text() != UserProxy::uid) return;
             std::string state = march["state"].text();
             Value army = Value::parse(march["army"].view());
-            bool starts = march["type"].num() != joinsRally && !march["preSpeedUpTime"].num();
+            const int64_t type = march["type"].num();
+            const bool isRally = type == March::rally || (type == March::palace && march["massActionId"].num());
+            const bool starts = !isRally && !march["preSpeedUpTime"].num();  // of a rally they left when it gathered
             if (state == "mass" || (state == "go" && starts)) armsProxy.go(army);
             if (state == "returned") armsProxy.back(army);
         }},
@@ -83,7 +85,7 @@ int64_t ArmsProxy::getArmsHave(int armsCode) const {
 static std::vector<Troops> select(const ArmsCounts& arms, bool traps) {
     std::vector<Troops> chosen;
     for (auto& [code, count] : arms)
-        if (count && isTrap(code) == traps) chosen.push_back({code, count});
+        if (count > 0 && isTrap(code) == traps) chosen.push_back({code, count});
     return chosen;
 }
 
