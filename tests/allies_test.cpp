@@ -1,6 +1,7 @@
 #include "engine/tableview.h"
 #include "model/alliance.h"
 #include "model/alliancewar.h"
+#include "model/army.h"
 #include "model/building.h"
 #include "model/event.h"
 #include "model/goods.h"
@@ -414,6 +415,22 @@ TEST_F(Allies, FollowThePlayersCall) {
     const Value battle = alliance().more["battles"][0];
     EXPECT_EQ(Value::parse(battle["params"].view())["isWin"].num(), 1);
     EXPECT_GT(player.food, food);
+}
+
+TEST_F(Allies, AreHeardOfAfterALookAbroad) {
+    callNoRallies();
+    const server::Lord target = realm().lords["1000421"];
+    march({{"type", March::attack}, {"state", "go"}, {"toPosX", target.x}, {"toPosY", target.y}, {"heroCode", 70025},
+        {"army", R"({"42300001": 800})"}});
+    server.ask("World_Login", {{"x", 300}, {"y", 300}, {"toSid", 2}});
+    alliance().more.set("rallyTurn", 0);
+    live(1);
+    auto calls = [] { return std::ranges::count(proxy::unionWarProxy.getData(), March::joinRally, &March::type); };
+    EXPECT_EQ(calls(), 0) << "the kingdom's marches aren't shown there";
+    server.ask("SYN_LOCALIZE_PLAYER_INFO");
+    live(1);
+    EXPECT_EQ(calls(), 1);
+    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), player.army[42300001]) << "his soldiers have left once";
 }
 
 TEST_F(Allies, AttackOneNeighbourAfterTheOther) {

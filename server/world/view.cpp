@@ -151,13 +151,15 @@ static const Message worldLogin("World_Login", [](Player& player, const Value& c
     return {{"actionList", Value::list(list)}};
 });
 
-// There he hears of all his marches, also of those on the map at which he didn't look.
+// There he hears of all marches, also of those on the map at which he didn't look.
 static const Message inCity("SYN_LOCALIZE_PLAYER_INFO", [](Player& player, const Value&) -> Value {
     std::vector<Value> unseen;
     for (auto& [id, march] : marchesFor(player))
-        if (march["uid"].text() == player.uid && !isInView(player, march)) unseen.push_back(march);
+        if (!isInView(player, march)) unseen.push_back(march);
     watchers.erase(player.uid);
     for (auto& march : unseen) player.push(Push::march, march);
+    // Of some he has heard before: their soldiers don't leave twice.
+    if (!unseen.empty()) player.push(Push::strength, {{"army", toValue(player.army)}});
     return Value::map({});
 });
 
