@@ -351,13 +351,13 @@ static void finishWork(Player& player, Campaign& campaign, March& march, int64_t
         campaign.taken[tileKey(march.x, march.y)] += load;
         takeAlong(player, march, load, field ? field->lv : 1);
     } else if (const int level = march.state == "explore" ? exploredBy(march, time) : 0) {
-        constexpr int64_t EXP = 20;                 // a level
-        constexpr int PURSE = 200364, SELDOM = 20;  // one journey of so many finds it
+        constexpr int64_t EXP = 20;                     // a level
+        constexpr int PURSE = 200364, SELDOM = 10'000;  // it takes so many seconds in the ruins to find one
         std::vector<int> found(config::tempExplore[level].screen.begin(), config::tempExplore[level].screen.end());
         std::erase(found, PURSE);
         Counts goods;
         for (int i = 0; i < 1 + level / 3; ++i) ++goods[found[size_t(march.id + i) % found.size()]];
-        if (!below(SELDOM)) ++goods[PURSE];
+        if (below(SELDOM) < (time - march.arriveTime) / SECOND) ++goods[PURSE];
         const Value told = journeyReport(player, march, soldiersOf(march), goods);
         const int64_t exp = player.gainExp(EXP * level);
         deliver(player, "mailExplore",
