@@ -5,6 +5,7 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/alliance.h"
+#include "model/palace.h"
 #include "model/user.h"
 #include "model/world.h"
 #include "ui/cells/tabs.h"
@@ -87,7 +88,7 @@ private:
     std::function<void()> building(int code) {
         return [x = x, y = y, code] {
             if (!territory::mayBuild(userProxy.guildRole)) return Toast::show(text(4300115));
-            if (!isInWorld())
+            if (!isInWorld() || isAbroad())
                 return openWorld({.x = x, .y = y, .opened = [=](Scene&) { cls::PopupBuildMine.show(code, x, y); }});
             after(director().rootScene(), 0, [=] { cls::PopupBuildMine.show(code, x, y); });  // once it is up again
             director().popToRoot();

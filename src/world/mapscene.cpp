@@ -47,7 +47,9 @@ MapScene::MapScene(const MapKind& kind, const WorldVisit& visit, Tile start)
     camera.onScroll = camera.onMenu = [this] { refreshEdge(); };
     camera.isLoading = [this] { return tiles.isLoading(); };
     connectTaps(camera);
-    camera.world.onMigrated = [this](Tile) { goHome(); };
+    camera.world.onMigrated = [this](Tile) {
+        if (isOwnGround()) goHome();
+    };
     addWorldControls(layout, camera);
     kind.changeControls(layout);
     connectMarches();
