@@ -52,7 +52,8 @@ protected:
     void offerPlaces(size_t taken, int caption, int marchType) {
         constexpr int PLACES = 253100;
         addFreePlaces(list, int(UnionTechProxy::getBuffValue(PLACES)) - int(taken), text(caption), [this, marchType] {
-            openNetSceneMarch({{"type", marchType}, {"toPosX", object.x}, {"toPosY", object.y}, {"code", object.code}},
+            openNetSceneMarch({{"type", marchType}, {"toPosX", object.x}, {"toPosY", object.y}, {"size", object.size},
+                                  {"code", object.code}},
                 {.toWorld = true});
         });
         addLockedPlaces(list, 1);

@@ -62,7 +62,7 @@ protected:
         for (Value lord : armys) list.addRow<GarrisonRow>(lord);
         for (int i = 0; i < JOIN_ROWS; ++i)
             press(list.addRow(Layout::loadPart(LAYOUT, "join")), {.slack = 20}, [this] {
-                const Value order{{"type", marchType}, {"toPosX", place.x}, {"toPosY", place.y}};
+                const Value order{{"type", marchType}, {"toPosX", place.x}, {"toPosY", place.y}, {"size", place.size}};
                 close();
                 openNetSceneMarch(order);
             });

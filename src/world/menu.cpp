@@ -24,7 +24,8 @@ bool isOwnGround() { return !isAbroad(); }
 // It stands in the middle of the tiles that the object covers.
 static Vec2 middleOf(const World& world, const TileTarget& target) {
     const MapObject& object = target.object;
-    const float half = object.type == MapObject::palace ? 0 : float(std::max(object.size, 1) - 1) / 2;
+    const bool isCentered = object.type == MapObject::palace || object.type == MapObject::honorCity;
+    const float half = isCentered ? 0 : float(std::max(object.size, 1) - 1) / 2;
     return world.tileToWorld(Vec2(target.tile) + Vec2{half, half});
 }
 

@@ -32,14 +32,12 @@ static void close(bool atOnce = true) {
 // --- Marches
 
 static void march(const TileTarget& target, int type, const Value& more = {}, const MarchSetup& setup = {}) {
-    Value order{{"type", type}, {"toPosX", target.tile.x}, {"toPosY", target.tile.y}};
+    Value order{{"type", type}, {"toPosX", target.tile.x}, {"toPosY", target.tile.y}, {"size", target.object.size}};
     for (auto [key, value] : more.members()) order = order.with(key, value);
     openNetSceneMarch(order, setup);
 }
 
-static void attack(const TileTarget& target, int type) {
-    march(target, type, {{"uid", target.object.uid}, {"size", target.object.size}});
-}
+static void attack(const TileTarget& target, int type) { march(target, type, {{"uid", target.object.uid}}); }
 
 // Who acts against others loses his peace shield, so he is asked first. A world boss is nobody's.
 static void inWar(const TileTarget& target, const std::function<void()>& go) {

@@ -136,7 +136,7 @@ static std::optional<TileTarget> placeAt(Tile tile) {
     };
     if (reaches(PALACE, 2)) return palace();
     for (auto& [index, x, y, name, key] : config::honorCities)
-        if (reaches({x, y}, 1)) return targetOn({.x = x, .y = y, .type = MapObject::honorCity});
+        if (reaches({x, y}, 1)) return targetOn({.x = x, .y = y, .size = 2, .type = MapObject::honorCity});
     return {};
 }
 

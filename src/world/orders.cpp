@@ -75,8 +75,8 @@ private:
 
     void march() {
         close();
-        openNetSceneMarch(
-            {{"type", March::explore}, {"toPosX", ruins.x}, {"toPosY", ruins.y}, {"exploreNum", level.count()}});
+        openNetSceneMarch({{"type", March::explore}, {"toPosX", ruins.x}, {"toPosY", ruins.y}, {"size", ruins.size},
+            {"exploreNum", level.count()}});
     }
 
     const MapObject ruins;
