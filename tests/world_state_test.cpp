@@ -260,6 +260,10 @@ TEST_F(WorldState, TheServersListReplacesTheMarches) {
     EXPECT_EQ(readMarches(Value::list(cut)).size(), 1u);
     EXPECT_NE(load({}).find("-tip 1 -track 1"), std::string::npos);
     EXPECT_EQ(marchProxy.getCount(), 0);
+    for (int guard : {1, 2}) {
+        load({march(guard, "me", "guildGuard"), march(3 - guard, "me", "back")});
+        EXPECT_EQ(marchProxy.getMyAction(10, 20)->id, guard) << "the other is on its way home";
+    }
 }
 
 TEST_F(WorldState, ThePlayersMarchesOutliveTheMap) {

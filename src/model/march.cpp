@@ -224,7 +224,8 @@ const March* MarchProxy::getAction(int x, int y, std::string_view state) const {
 }
 
 const March* MarchProxy::getMyAction(int x, int y) const {
-    return findAt(x, y, [](const March& march) { return march.isMySelf; });
+    if (auto* staying = getMarch(getActionId(x, y))) return staying;
+    return findAt(x, y, [](const March& march) { return march.isMySelf && march.state != "back"; });
 }
 
 int64_t MarchProxy::getActionId(int x, int y) const {

@@ -89,8 +89,8 @@ public:
 
     const March* getMarch(int64_t id) const;
     const March* getAction(int x, int y, std::string_view state = {}) const;  // heading for that tile or there
-    const March* getMyAction(int x, int y) const;
-    int64_t getActionId(int x, int y) const;  // the player's march that stays at that tile, 0 for none
+    const March* getMyAction(int x, int y) const;  // the player's own that stays there, else one on its way there
+    int64_t getActionId(int x, int y) const;       // the player's march that stays at that tile, 0 for none
     const std::vector<const March*>& getMyActions() const { return mine; }
     int getCount() const { return int(mine.size()); }
     void allHome();                       // the player's marches have come home at once
