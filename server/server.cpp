@@ -363,8 +363,11 @@ void GameServer::push(const std::string& uid, int command, const Value& body) {
 void GameServer::sendPushes(Player& player) {
     auto pushes = std::move(player.pushes);
     player.pushes.clear();
-    for (auto& [command, body] : pushes)
-        if (command != Push::march || isInView(player, body)) push(player.uid, command, body);
+    for (auto& [command, body] : pushes) {
+        const bool isOfMap =
+            command == Push::march || command == Push::fortress || command == Push::allianceSite || body["migrateInfo"];
+        if (!isOfMap || isInView(player, body)) push(player.uid, command, body);
+    }
 }
 
 void GameServer::servePush(Connection& connection) {

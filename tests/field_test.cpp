@@ -55,6 +55,11 @@ TEST_F(Field, IsAMapOfItsOwn) {
     ASSERT_TRUE(own);
     EXPECT_EQ(own->uid, UserProxy::uid);
     EXPECT_FALSE(robot::find("btn_search"));
+    Tile free{home().x, home().y};
+    while (worldProxy.getObject(free.x, free.y)) --free.x;
+    server.player().push(Push::castle, {{"migrateInfo", {{"uid", "ada"}, {"x", free.x}, {"y", free.y}, {"type", 3}}}});
+    client.wait(0.1);
+    EXPECT_FALSE(worldProxy.getObject(free.x, free.y)) << "she has moved at home";
 
     camera().setLocation({900, 150});
     EXPECT_EQ(camera().location(), (Tile{299, 150})) << "the map ends there";
@@ -67,8 +72,6 @@ TEST_F(Field, IsAMapOfItsOwn) {
 
     userProxy.guildId = 12;
     userProxy.setGuildInfo({{"guildId", 12}});
-    Tile free{home().x, home().y};
-    while (worldProxy.getObject(free.x, free.y)) --free.x;
     EXPECT_EQ(targetAt(camera().world, free).key, "space");
 }
 
