@@ -71,7 +71,7 @@ void MapScene::entered() {
 }
 
 void MapScene::onKeyBack() {
-    if (!config::settings.PP) return openCity();
+    if (!config::settings.PP || isInBattleField()) return openCity();
     fire(notice::EXIT_GAME_STATE);  // who is in the middle of the tutorial sees the city next
     after(nullptr, 0, [] { Alert::ask({.words = text(4000205), .button = text(115039), .then = plugin::exitGame}); });
 }
