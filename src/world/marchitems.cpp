@@ -53,12 +53,16 @@ class SceneSpeedUp : public FormPopup {
 public:
     explicit SceneSpeedUp(int64_t id)
         : FormPopup("layout/Scene_SpeedUp.csb"), items(layout, marchOrder("World_SpeedUp", id), [this] { close(); }) {
-        if (auto* march = marchProxy.getMarch(id))
-            countdown(layout.find<Text>("txt_time"), {.end = march->endTime,
-                                                         .begin = march->startTime,
-                                                         .bar = &layout.find<Bar>("progress"),
-                                                         .ended = [this] { close(); }});
-        keep(*this, [this] { items.show(goodsProxy.getMarchSpeedUp()); });
+        auto* found = marchProxy.getMarch(id);
+        keep(*this, [this, id, state = found ? found->state : ""] {
+            auto* march = marchProxy.getMarch(id);  // others hurry a rally, too
+            if (march && march->state == state)
+                countdown(layout.find<Text>("txt_time"), {.end = march->endTime,
+                                                             .begin = march->startTime,
+                                                             .bar = &layout.find<Bar>("progress"),
+                                                             .ended = [this] { close(); }});
+            items.show(goodsProxy.getMarchSpeedUp());
+        });
     }
 
 private:
