@@ -54,7 +54,7 @@ bool isOwnSide(const std::string& uid, int64_t guildId) {
 
 static bool isSound(MapObject& object) {
     constexpr int largest = 16;
-    if (!object.size) object.size = 1;
+    if (!object.size || object.type == MapObject::monster) object.size = 1;
     if (isTile(object.x, object.y) && object.size >= 1 && object.size <= largest) return true;
     log("The map object {} of size {} at {},{} is dropped", object.id, object.size, object.x, object.y);
     return false;
@@ -218,7 +218,7 @@ void WorldProxy::addObject(MapObject object, bool moved) {
 void WorldProxy::addCastle(const Value& record) {
     auto castle = read<MapObject>(record);
     if (castle.uid != UserProxy::uid) return addObject(std::move(castle), true);
-    if (!isSound(castle)) return;
+    if (!isSound(castle) || isMyLocation(castle.x, castle.y)) return;  // the reply may have told it, too
     setMyLocation(castle.x, castle.y);
     if (map) view.onMigrate(castle.x, castle.y);
 }

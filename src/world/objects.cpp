@@ -24,7 +24,7 @@
 using proxy::userProxy;
 
 constexpr float FOOT = 150;  // of buildings on 2 × 2 tiles, below the middle of the first tile
-constexpr int FLAG_TAG = 7777, TALK_TAG = 3333;
+constexpr int TALK_TAG = 3333;
 
 template <class T>
 static T& put(World& world, const MapObject& object, std::unique_ptr<T> node, Vec2 at) {
@@ -139,13 +139,10 @@ void showArrival(World& world, Node& city) {
     city.run(sequence(delay(2), call([] { Audio::playEffect("sound44"); }), fadeIn(1)));
 }
 
-void refreshCastleFlag(World& world, const MapObject& castle) {
-    Node* label = world.labelContainer.child(castle.key());
-    if (!label) return;
-    if (Node* before = label->child(FLAG_TAG)) before->remove();
+static void addFlag(Node& label, const MapObject& castle) {
     const std::string flag = fmt::format("flag/{}.png", castle.userflag);
     if (castle.userflag.empty() || !pictureExists(flag)) return;
-    Node& shown = label->add(std::make_unique<Image>(flag), 0, FLAG_TAG);
+    auto& shown = label.add<Image>(flag);
     shown.setScale(0.35f);
     shown.setPosition(100, 40);
 }
@@ -171,7 +168,7 @@ static void drawCastle(World& world, const MapObject& object, Vec2 at, bool arri
     if (isDecorated) plate.setPicture(fmt::format("world/{}.png", config::tempNameplate[object.nameplate].pic));
 
     if (isCity) {
-        refreshCastleFlag(world, object);
+        addFlag(label, object);
         if (object.flag) {
             auto& flag = label.add<Image>(bannerPicture(object.flag));
             flag.setScale(0.4f);

@@ -80,7 +80,7 @@ void World::updateObjects(const std::vector<int>& gone, const std::vector<int>& 
 
 // A list of hundreds never stalls a frame.
 void World::drawSome() {
-    for (int left = proxy::userProxy.worldCacheInsert; left > 0 && !objectQueue.empty(); --left) {
+    for (int left = std::max(1, proxy::userProxy.worldCacheInsert); left > 0 && !objectQueue.empty(); --left) {
         const int key = objectQueue.front();
         objectQueue.pop_front();
         auto* object = worldProxy.getObject(key % worldWidth, key / worldWidth);
@@ -125,6 +125,6 @@ void World::fadeIn(int key) {
 }
 
 void World::refreshObject(const MapObject& object) {
-    if (object.type == MapObject::castle) refreshCastleFlag(*this, object);
+    if (object.type == MapObject::castle) addObject(object);
     if (object.type == MapObject::trebuchet) refreshTrebuchet(*this, object);
 }

@@ -57,7 +57,6 @@ Color colorOf(Relation relation);  // of names
 // has changed
 Node& addGround(World& world, Vec2 at, float width, int key = -1);
 void drawObject(World& world, const MapObject& object, bool arrives);
-void refreshCastleFlag(World& world, const MapObject& castle);
 void showArrival(World& world, Node& city);  // it takes three seconds
 
 // places.cpp
