@@ -58,6 +58,7 @@ MapScene::MapScene(const MapKind& kind, const WorldVisit& visit, Tile start)
     camera.setLocation(start);
     if (visit.clouded) partClouds(*this);
     listen(this, notice::ON_USE_PROTECT_PROP, [this](const Value&) { goHome(); });
+    listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { camera.world.kind.askForPlaces(); });
     listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
 }
 
