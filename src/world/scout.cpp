@@ -71,7 +71,8 @@ public:
             showCosts(kind.visit, true);
         }
         Request::send("World_Souct", userProxy.withField({{"toPosX", target.x}, {"toPosY", target.y}}),
-            {.screen = on(this, [this](const Value& reply) { kind.visit ? showLeft(6542000, reply) : show(reply); })});
+            {.screen = on(this, [this](const Value& reply) { kind.visit ? showLeft(6542000, reply) : show(reply); }),
+                .failure = kind.visit ? [](const Value&) {} : std::function<void(const Value&)>()});
     }
 
 private:

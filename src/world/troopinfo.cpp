@@ -4,6 +4,7 @@
 #include "engine/timer.h"
 #include "link/request.h"
 #include "model/hero.h"
+#include "model/palace.h"
 #include "model/territory.h"
 #include "model/user.h"
 #include "model/world.h"
@@ -81,7 +82,7 @@ public:
         addTotal(countOf(army));
         addArmy(list.content(), army, read<Leader>(hero));
         fit();
-        Request::send("World_Get_Resource_Collection_Info", {{"mapId", field.id}},
+        Request::send("World_Get_Resource_Collection_Info", onMap({{"mapId", field.id}}),
             {.screen = on(this, [this](const Value& reply) {
                 if (reply["speed"]) follow(reply);
             })});
