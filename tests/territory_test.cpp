@@ -213,8 +213,10 @@ TEST_F(Territory, HoldsASnowmanOnceThereAreEnoughSnowballs) {
     tap("btn_donate");
     look("snowballs");
     const int64_t food = player.food;
+    dispatchPush(14004, {{"needHelp", R"([{"id": 1, "uid": "1000207", "totalCount": 3}])"}});
     tap("btn_2");
     EXPECT_EQ(player.food, food - 3000);
+    EXPECT_EQ(proxy::unionHelpProxy.getData().size(), 1u) << "who asks for help meanwhile isn't forgotten";
     EXPECT_FALSE(shows("btn_2")) << "that was the last one";
     EXPECT_TRUE(client.sees("168,100/168,000"));
     ASSERT_TRUE(agrees("BUILD_UNION_SNOWMAN", place()));

@@ -45,10 +45,7 @@ private:
     void choose(int code) {
         if (code == chosenLanguage()) return;
         Request::send("Guild_Set_Lanague", {{"languageCode", code}},
-            {.success =
-                    [](const Value& reply) {
-                        userProxy.setGuildInfo(userProxy.getGuildInfo().with("languageCode", reply["language"]));
-                    },
+            {.success = [](const Value& reply) { userProxy.changeGuildInfo("languageCode", reply["language"]); },
                 .screen = on(this, [this](const Value&) {
                     list.refill();
                     Toast::show(text(115239, text(chosenLanguage())));

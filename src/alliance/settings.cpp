@@ -14,8 +14,6 @@ using proxy::userProxy;
 namespace {
 constexpr const char* LAYOUT = "layout/Node_InfoChangeItem.csb";
 
-Value recordWith(std::string_view key, const Value& value) { return userProxy.getGuildInfo().with(key, value); }
-
 class Settings : public Screen {
 public:
     explicit Settings(bool isLeader)
@@ -97,8 +95,7 @@ private:
             {{"btn_switch", [this, verify] {
                   submit({.message = "Guild_Update_Setting",
                       .content = {{"verify", 1 - verify}},
-                      .success =
-                          [](const Value& reply) { userProxy.setGuildInfo(recordWith("joinVerify", reply["verify"])); },
+                      .success = [](const Value& reply) { userProxy.changeGuildInfo("joinVerify", reply["verify"]); },
                       .screen = on(this, [this](const Value&) { refresh(); })});
               }}});
     }

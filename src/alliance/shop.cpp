@@ -88,7 +88,7 @@ private:
 
     static void store(const Value& reply) {
         userProxy.changeGuildInfo("storeItemList", unpacked(reply["storeItemList"]));
-        if (Value score = reply["score"]) userProxy.changeGuildInfo("score", score);
+        userProxy.changeGuildInfo("score", reply["score"]);
     }
 
     TableView& list = layout.find<TableView>("list");

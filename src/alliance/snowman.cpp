@@ -40,10 +40,7 @@ private:
             .success =
                 [](const Value& reply) {
                     Toast::show(text(115808, territory::SNOWBALLS, territory::SNOWBALLS));
-                    Value record = userProxy.getGuildInfo();
-                    for (auto* key : {"score", "guildSnowmanValue"})
-                        if (record && reply[key]) record = record.with(key, reply[key]);
-                    if (record) userProxy.setGuildInfo(record);
+                    for (auto* key : {"score", "guildSnowmanValue"}) userProxy.changeGuildInfo(key, reply[key]);
                 },
             .screen = on(this, [this](const Value& reply) {
                 if (reply["guildSnowmanValue"].num() >= need()) close();

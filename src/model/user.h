@@ -173,7 +173,9 @@ public:
 
     const Value& getGuildInfo() const { return guildInfo; }  // missing without an alliance
     void setGuildInfo(Value record);
-    void changeGuildInfo(std::string_view key, Value value) { guildInfo = guildInfo.with(key, std::move(value)); }
+    void changeGuildInfo(std::string_view key, const Value& value) {  // of a reply; what it lacks stays
+        if (guildInfo && value) guildInfo = guildInfo.with(key, value);
+    }
     void updateUnionData(const Value& reply);  // after joining or leaving
     double getRemainDonationCount() const;
     int64_t mayDonateAt() const { return joinGuildTime + 4 * 3600; }  // a new member waits
