@@ -167,6 +167,9 @@ TEST_F(AllianceWars, PushesFollowARally) {
     EXPECT_EQ(wars(), "7,2,1007,1 ");
     EXPECT_EQ(push(march(7, "1", March::rally, "work", rally)), "update_war ");
     EXPECT_EQ(wars(), "");
+    push(march(8, "1", March::rally, "go", rally));
+    push(march(8, "1", March::palace, "occupy"));
+    EXPECT_EQ(wars(), "") << "it has conquered the palace";
 }
 
 TEST_F(AllianceWars, OnlyTheAllianceCounts) {
@@ -175,6 +178,12 @@ TEST_F(AllianceWars, OnlyTheAllianceCounts) {
     EXPECT_EQ(push(march(5, "1", March::attack, "go", others)), "");
     EXPECT_EQ(push(march(5, "1", March::attack, "go", others.with("targetUid", "2"))), "update_war ");
     EXPECT_EQ(push(march(5, "1", March::attack, "back", others.with("targetUid", "2"))), "update_war ");
+    EXPECT_EQ(push(march(5, "2", March::attack, "go", {{"targetUid", "1101"}})), "update_war ");
+    EXPECT_EQ(wars(), "") << "on a fortress, where no lord lives";
+    for (auto* state : {"go", "go", "del"}) {
+        push(march(9, "0", March::blackKnight, state, {{"guildId", 0}, {"targetUid", "2"}}));
+        EXPECT_EQ(unionWarProxy.getBlackData().size(), state == std::string("go")) << state;
+    }
     userProxy.guildId = 0;
     EXPECT_EQ(push(march(6, "2", March::attack, "go", {{"guildId", 0}, {"targetUid", "8"}})), "");
 }

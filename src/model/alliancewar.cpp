@@ -90,7 +90,7 @@ void UnionWarProxy::updateMarch(const March& march) {
     if (!userProxy.guildId || !isOurs) return;
     auto& state = march.state;
     if (march.type == March::attack && !march.targetUid.empty()) {
-        state == "go" ? insertAction(march) : removeAction(march);
+        isShown(march) ? insertAction(march) : removeAction(march);
         fire(notice::UPDATE_WAR);
     } else if (march.type == March::joinRally && state == "mass") {
         if (march.targetUid == UserProxy::uid && march.toGuildShortName.empty()) return;
@@ -106,7 +106,10 @@ void UnionWarProxy::updateMarch(const March& march) {
         state == "go" ? insertAction(march) : removeAction(march);
         if (state != "go") fire(notice::UPDATE_WAR);
     } else if (march.type == March::blackKnight && (state == "go" || state == "del")) {
-        if (state == "del") forget(march.id);
+        forget(march.id);
+        if (state == "go") blackKnights.push_back(march);
         fire(notice::UPDATE_WAR);
+    } else if (march.type != March::joinRally) {
+        forget(march.id);  // at a stronghold a rally goes on as another kind of march
     }
 }
