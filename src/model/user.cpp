@@ -366,12 +366,7 @@ static const PushCommand pushes[] = {
             userProxy.updateUnionData({{"guildId", 0}, {"askForGuildId", 0}, {"guildRole", 0}});
             fire(notice::TOAST, {{"text", text(115098)}});
         }},
-    {Push::notAdmitted,
-        [](const Value&) {
-            constexpr int DECLINED = 6547004;
-            userProxy.askForGuildId = 0;
-            fire(notice::TOAST, {{"text", text(DECLINED)}});
-        }},
+    {Push::notAdmitted, [](const Value&) { userProxy.askForGuildId = 0; }},
     {Push::admitted,
         [](const Value& body) {
             take(userProxy.joinGuildTime, body["joinTime"]);
