@@ -480,7 +480,7 @@ TEST_F(Allies, LeaveARallyOnItsWay) {
     for (auto& [uid, lord] : realm().lords)
         if (!server::allianceOf(uid)) alliance().members[uid] = {};
     live(60);
-    EXPECT_EQ(wars.at(0).massArmy2.size(), 3u) << "one of four places is left";
+    EXPECT_EQ(wars.at(0).massArmy2.size(), 5u) << "their War Banner has eight places";
     const Value order{{"type", March::joinRally}, {"state", "go"}, {"toPosX", called.fromPosX},
         {"toPosY", called.fromPosY}, {"massActionId", called.massActionId}, {"army", R"({"42300001": 1000})"},
         {"heroCode", 70025}};

@@ -4,6 +4,7 @@
 
 #include "rules/marching.h"
 #include "server/alliance/alliance.h"
+#include "server/alliance/tech.h"
 #include "server/alliance/territory.h"
 #include "server/army/host.h"
 #include "server/field/field.h"
@@ -190,13 +191,13 @@ static int64_t newId(const Rallies& rallies) {
     return last + 1;
 }
 
-// One more of the server's lords sets out to the leader, also while the player is away. Tells whether one did.
+// One more of the server's lords sets out to the leader, also while the player is away. Tells whether one did. The last
+// place is the player's.
 static bool invite(Player& player, const Alliance& alliance, const Rallies& rallies, Rally& rally) {
-    constexpr int64_t MOST = 3;  // a young alliance has one place more: that is the player's
     constexpr int64_t PAUSE = 12 * SECOND, WAY = 8 * SECOND;
     const int64_t lords = std::ranges::count_if(rally.guests, [&](auto& each) { return each.first != player.uid; });
     const int64_t time = rally.lead.massTime + lords * PAUSE + PAUSE / 2;
-    if (lords >= MOST || now() < time || time + WAY > rally.lead.goTime) return false;
+    if (lords >= placesInRally(alliance) - 1 || now() < time || time + WAY > rally.lead.goTime) return false;
     for (auto& [uid, member] : alliance.members) {
         const Lord& lord = realm().lords[uid];
         if (lord.isPlayer || rally.guests.contains(uid) || chance(lord.x, lord.y, int(rally.lead.id), 2)) continue;

@@ -81,6 +81,11 @@ int roomIn(const Alliance& alliance) {
     return alliances::members(buffs);
 }
 
+int placesInRally(const Alliance& alliance) {
+    auto all = technologiesOf(alliance);
+    return int(all[alliances::WAR_BANNER].effect(alliances::WAR_BANNER).value);
+}
+
 void addAllianceBuffs(const Player& player, Buffs& buffs) {
     const Alliance* alliance = allianceOf(player.uid);
     if (!alliance) return;

@@ -14,7 +14,8 @@ Value technologyRecord(const Alliance& alliance);                   // with its 
 int64_t givenBy(const Alliance::Member& member);
 void restock(Alliance& alliance);  // an officer orders something that its shop lacks
 
-int roomIn(const Alliance& alliance);  // for members
+int roomIn(const Alliance& alliance);         // for members
+int placesInRally(const Alliance& alliance);  // for armies
 void addAllianceBuffs(const Player& player, Buffs& buffs);
 Value donationRecord(const Player& player);  // for the login
 int64_t earnHonor(Player& player, int64_t points);

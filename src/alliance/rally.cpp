@@ -11,6 +11,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/alliances.h"
 #include "tables/bonuses.h"
 #include "ui/cells/armyrows.h"
 #include "ui/cells/countdown.h"
@@ -90,14 +91,14 @@ private:
     }
 
     void showMembers() {
-        constexpr int PLACES = 253000, LOCKED = 3;
+        constexpr int LOCKED = 3;
         const auto& members = rally.massArmy2;
         for (auto member = members.rbegin(); member != members.rend(); ++member)
             list.addRow<MemberRow>(
                 MemberTroops{member->userName, member->head, member->image, member->army, text(115144)},
                 &isOpen[member->uid]);
-        addFreePlaces(
-            list, int(UnionTechProxy::getBuffValue(PLACES)) - int(members.size()), text(115145), [this] { join(); });
+        const int places = int(UnionTechProxy::getBuffValue(alliances::WAR_BANNER));
+        addFreePlaces(list, places - int(members.size()), text(115145), [this] { join(); });
         addLockedPlaces(list, LOCKED);
     }
 

@@ -11,6 +11,8 @@
 namespace alliances {
 inline int members(const Buff& buff) { return 50 + int(buff(buff::allianceMembers)); }
 
+constexpr int WAR_BANNER = 253000;  // the technology that makes places for armies in a rally
+
 constexpr int FLAGS = 15;
 // In gold. The first change of a short name is free.
 constexpr int64_t FOUND = 200, RENAME = 500, ABBREVIATE = 200, FLY_FLAG = 1000, ANNOUNCE = 200, REPLACE_LEADER = 1000;
