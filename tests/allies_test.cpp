@@ -72,6 +72,9 @@ TEST_F(Allies, HelpEachOthersJobs) {
     EXPECT_EQ(college.studyEndTime, end - helps * seconds);
     EXPECT_TRUE(client.sees("Research: "));
     look("help_own");
+    server.ask("Guild_Quit");
+    server.ask("Guild_Ask_For", {{"guildId", 12}});
+    EXPECT_EQ(server.ask("Guild_Ask_For_Help_Study")["feedback"].num(), 1000) << "his next alliance may help, too";
 }
 
 TEST_F(Allies, GetResourcesAsFarAsTheMarketCarriesThem) {

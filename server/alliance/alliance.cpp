@@ -296,9 +296,11 @@ static const Message found("Guild_Create_Task", [](Player& player, const Value& 
 // --- To leave it
 
 static Value farewell(Player& player, int from) {
+    // His next alliance may help with what is under way.
+    for (auto& [id, building] : player.buildings) building.canAskForHelp = building.status != Building::Idle;
     invitedAt(player) = now();  // nobody asks him again at once
     return {{"guildId", 0}, {"guildRole", 0}, {"askForGuildId", 0}, {"lastQuitGuildId", from},
-        {"lastQuitGuildTime", now()}};
+        {"lastQuitGuildTime", now()}, {"buildings", player.buildingsRecord()}};
 }
 
 static const Message quit("Guild_Quit", [](Player& player, const Value&) {

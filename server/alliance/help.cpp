@@ -44,6 +44,9 @@ static Value ask(Player& player, Building& building, Request request) {
     demand(building.canAskForHelp, Refusal::NotYet);
     building.canAskForHelp = false;
     Requests& requests = requestsOf(alliance);
+    std::erase_if(requests, [&](auto& each) {  // of the same job, before he left and came back
+        return each.uid == player.uid && each.buildingId == building.id;
+    });
     request.id = newId(requests);
     request.uid = player.uid;
     request.image = realm().lords[player.uid].image;

@@ -25,8 +25,10 @@ int memberCount() { return int(userProxy.getGuildInfo()["memberNum"].num()); }
 // Sent once the player has agreed. The alliance's screens close by themselves when he is out.
 void leave(const char* message, int question, int button) {
     Alert::ask({.words = text(question), .button = text(button), .isGrave = true, .then = [message] {
-                    Request::send(message, {{"guildId", userProxy.guildId}},
-                        {.success = [](const Value& reply) { userProxy.updateUnionData(reply); }});
+                    Request::send(message, {{"guildId", userProxy.guildId}}, {.success = [](const Value& reply) {
+                        applyReply(reply);
+                        userProxy.updateUnionData(reply);
+                    }});
                 }});
 }
 
