@@ -1,6 +1,5 @@
 #include "chat/bubble.h"
 
-#include "engine/files.h"
 #include "engine/place.h"
 #include "engine/richtext.h"
 #include "link/request.h"
@@ -68,7 +67,7 @@ bool Bubble::shows(const SpokenPtr& line) const { return spoken == line && visib
 
 void Bubble::writeName(const ChatLine& line) {
     name.clear();
-    if (std::string flag = fmt::format("flag/{}.png", line.userflag); files::isSafeName(flag) && pictureExists(flag)) {
+    if (const std::string flag = flagPicture(line.userflag); !flag.empty()) {
         auto picture = std::make_unique<Image>(flag);
         picture->setSize({27, 18});
         name.addPicture(std::move(picture));

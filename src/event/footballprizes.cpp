@@ -62,9 +62,7 @@ private:
             row, {{"txt_name", lordName(alliance, lord["name"].text())}, {"txt_alliance", lord["guildName"].text()},
                      {"txt_score", number_format(lord["score"].num())}});
         updateHead(row.find<Image>("img_head"), int(lord["image"].num()), lord["head"].text());
-        const std::string flag = fmt::format("flag/{}.png", lord["userflag"].text());
-        row.find("img_flag").setVisible(pictureExists(flag));
-        row.find<Image>("img_flag").setPicture(flag);
+        row.find<Image>("img_flag").setPicture(flagPicture(lord["userflag"].text()));
     }
 };
 }  // namespace

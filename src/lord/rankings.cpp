@@ -75,10 +75,7 @@ public:
         banner.setVisible(isAlliance);
         if (isAlliance) banner.setPicture(bannerPicture(record["flag"].num()));
         if (!isAlliance) updateHead(find<Image>("img_head"), int(record["image"].num()), record["head"].text());
-        const std::string flag = fmt::format("flag/{}.png", record["userflag"].text());
-        const bool hasFlag = !isAlliance && pictureExists(flag);
-        find("img_flag").setVisible(hasFlag);
-        if (hasFlag) find<Image>("img_flag").setPicture(flag);
+        find<Image>("img_flag").setPicture(isAlliance ? "" : flagPicture(record["userflag"].text()));
         find<Image>("plate").setPicture(place.isOwn ? "ui/kit/row_selected.png" : "ui/kit/row_light.png");
     }
 };

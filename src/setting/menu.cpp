@@ -14,6 +14,7 @@
 #include "ui/doors/world.h"
 #include "ui/format.h"
 #include "ui/keep.h"
+#include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/reboot.h"
 #include "ui/screen.h"
@@ -54,12 +55,12 @@ void tellSupport(int words) { Alert::tell(text(words, config::settings.SUPPORT_E
 std::vector<Entry> entries() {
     enum { ASK_FOR_DATA = 6510001, DATA_BY_MAIL, DELETE_DATA, DELETE_BY_MAIL, OPTIONS = 6510010 };
     constexpr int LOG_IN_ANEW = 6510012;
-    const std::string flag = fmt::format("flag/{}.png", userProxy.userflag);
+    const std::string flag = flagPicture(userProxy.userflag);
     std::vector<Entry> all{
         {"btn_account", 105253, "ui/kit/icon_hero.png",
             [] { Alert::ask({.words = text(LOG_IN_ANEW), .button = text(115039), .then = reboot}); },
             !userProxy.isBindGoogleOrFacebook()},
-        {"btn_flag", 115049, pictureExists(flag) ? flag : "flag/GbUs.png", push<cls::SceneFlag>},
+        {"btn_flag", 115049, flag.empty() ? "flag/GbUs.png" : flag, push<cls::SceneFlag>},
         {"btn_notification", 101217, "ui/kit/icon_mail.png", push<cls::SceneNotification>},
         {"btn_options", OPTIONS, "ui/kit/icon_sound.png", push<cls::SceneOptions>},
         {"btn_block", 101219, "ui/kit/icon_defence.png", push<cls::SceneBlock>},

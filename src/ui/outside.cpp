@@ -37,6 +37,11 @@ std::string castleSkinPicture(const std::string& file) {
     return "cityskins/" + file.substr(0, file.find('.')) + ".png";
 }
 
+std::string flagPicture(const std::string& userflag) {
+    const std::string name = fmt::format("flag/{}.png", userflag);
+    return !userflag.empty() && files::isSafeName(name) && pictureExists(name) ? name : "";
+}
+
 std::unique_ptr<Node> loadCastleSkin(const std::string& file) {
     const std::string name = file.substr(0, file.find('.'));
     auto look = Layout::loadNode("layout/" + name + ".csb");

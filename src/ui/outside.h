@@ -11,7 +11,8 @@ void updateHead(Image& picture, int image, const std::string& url = {});
 // has it then.
 void updateImgFromCDN(Image& picture, const std::string& path, std::function<void(const std::string& name)> shown = {});
 
-std::string castlePicture(int level);  // on the world map
+std::string castlePicture(int level);                  // on the world map
+std::string flagPicture(const std::string& userflag);  // of a lord; empty where there is none
 
 // How a castle looks in the city or on the world map: a name of config::castleSkins, "Node_Skin_H_dress.csb".
 std::string castleSkinPicture(const std::string& file);

@@ -140,8 +140,8 @@ void showArrival(World& world, Node& city) {
 }
 
 static void addFlag(Node& label, const MapObject& castle) {
-    const std::string flag = fmt::format("flag/{}.png", castle.userflag);
-    if (castle.userflag.empty() || !pictureExists(flag)) return;
+    const std::string flag = flagPicture(castle.userflag);
+    if (flag.empty()) return;
     auto& shown = label.add<Image>(flag);
     shown.setScale(0.35f);
     shown.setPosition(100, 40);

@@ -15,6 +15,7 @@
 #include "ui/figures/soldier.h"
 #include "ui/format.h"
 #include "ui/keep.h"
+#include "ui/outside.h"
 #include "world/world.h"
 
 constexpr Tile PALACE{599, 599};
@@ -143,9 +144,7 @@ void addHonorCities(World& world) {
             auto* city = citiesOnMap().getCity(row.x, row.y);
             const Occupier holder = city && city->state != peace ? city->occupyInfo : Occupier{};
             showHolder(status, holder, city ? city->guildId : 0);
-            auto& flag = status.find<Image>("img_flag");
-            flag.setVisible(!holder.userflag.empty());
-            if (flag.visible()) flag.setPicture(fmt::format("flag/{}.png", holder.userflag));
+            status.find<Image>("img_flag").setPicture(flagPicture(holder.userflag));
         });
         keepTicking(status, [&status, &row] {
             if (auto* city = citiesOnMap().getCity(row.x, row.y)) show(status, cityNow(*city));
