@@ -80,7 +80,8 @@ public:
                                 }},
                         });
         showWays(layout.find("ways"), lord);
-        showEquipment(lord.isShowEquip ? record["equips"] : Value::list({}), lord.isShowEquip);
+        const Value pieces = lord.isShowEquip ? record["equips"] : Value();
+        showEquipment(pieces ? pieces : Value::list({}), lord.isShowEquip);
     }
 
 private:
