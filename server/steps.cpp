@@ -24,6 +24,7 @@ void addDriveSteps(GameServer& server) {
     };
     // Into the city, past whatever greets there.
     Drive::addSteps("enter", "wait btn_enter 60\ntap btn_enter\nwait btn_bag 60\nsleep 0.5\nback");
+    Drive::addSteps("train", "tap site_6/panel\nchoose Train\ntap btn_trainNow\ntap btn_ok");
     Drive::add("push", withJson([&server](const std::string& command, const Value& body) {
         server.push(server.player().uid, int(toNumber(command)), body);
     }));

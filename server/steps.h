@@ -1,5 +1,6 @@
 // What a drive script can do beside the steps of a finger, a step a line:
 //   enter                   the city, from the start of the game on
+//   train                   as many soldiers as site 6 takes, at once
 //   push COMMAND JSON      tell the player that through the push channel
 //   reply MESSAGE JSON     put these members into every answer to that message from now on
 //   go SITE                 bring that site of the city into the middle

@@ -188,9 +188,13 @@ static void liveTogether(Player& player, Alliance& alliance) {
         case 2:
             if (!isLedByPlayer(alliance)) restock(alliance);
             return rollSnow(alliance);
-        case 3: return hasPlayerInCharge(alliance) ? void() : answerRequest(alliance);
+        case 3:
+            if (!hasPlayerInCharge(alliance)) answerRequest(alliance);
+            return;
         case 4: return promoteSomeone(alliance);
-        case 6: return turn / TURNS % FIGHTS ? void() : defendSomeone(player, alliance, turn);
+        case 6:
+            if (turn / TURNS % FIGHTS == 0) defendSomeone(player, alliance, turn);
+            return;
         case 7: return leaveForGood(alliance), buildTogether(player, alliance);
         case 8: return inviteToMove(player, alliance);
         default: return writeSomething(alliance, size_t(turn * WRITTEN / TURNS));

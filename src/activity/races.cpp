@@ -5,6 +5,8 @@
 #include "ui/outside.h"
 
 namespace {
+constexpr int FLOWERS = 40004;
+
 class RacePanel : public ActivityPanel {
 public:
     explicit RacePanel(Activity& activity) : ActivityPanel(activity, "layout/Festival.csb") {
@@ -12,7 +14,7 @@ public:
         setTexts(layout, {{"txt_about", about ? text(about) : ""}});
         updateImgFromCDN(layout.find<Image>("img_event"), activity.icon);
         for (auto* part : {"reward", "btn_wish", "btn_harvest"}) layout.find(part).remove();
-        if (activity.code == 40004) coverUntilBegin();  // nobody takes a flower before
+        if (activity.code == FLOWERS) coverUntilBegin();  // nobody takes a flower before
         layout.find<Button>("btn_go").onTap([code = activity.code, about] {
             switch (code) {
                 case 40001: cls::Layer_New_archon.show(about); break;
@@ -23,5 +25,5 @@ public:
         });
     }
 };
-const PanelFor<RacePanel> codes(40001, 40004);
+const PanelFor<RacePanel> codes(40001, FLOWERS);
 }  // namespace
