@@ -1,6 +1,7 @@
 #include "server/alliance/territory.h"
 
 #include "model/buff.h"
+#include "model/goods.h"
 #include "model/territory.h"
 #include "rules/gathering.h"
 #include "server/activity/activities.h"
@@ -298,13 +299,12 @@ void rollSnow(Alliance& alliance) {
 }
 
 static const Message donate("GUILD_DONATION_SNOWMAN", [](Player& player, const Value& content) -> Value {
-    constexpr int SNOWBALL = 200703;
     enum { Item = 1, Food, Wood };
     Alliance& alliance = ownAlliance(player);
     int64_t& snowballs = snowballsOf(alliance);
     demand(snowballs < config::tempAllianceBuilding[AllianceBuildingRow::snowman].totalforce, Refusal::Locked);
     switch (content["donationType"].num()) {
-        case Item: player.payTool(SNOWBALL); break;
+        case Item: player.payTool(goods::snowball); break;
         case Food: player.pay({.food = territory::DONATION}); break;
         case Wood: player.pay({.wood = territory::DONATION}); break;
         default: demand(false, "Nobody gives that");
@@ -346,8 +346,14 @@ static bool hasRoom(const Player& player, int code, int x, int y) {
     return (code != territory::FORTRESS || std::ranges::none_of(realm().sites, isClose)) && cityFits(player, x, y);
 }
 
+static int freeNumber(const Alliance& alliance) {  // of a fortress: others may have been torn down
+    int number = 1;
+    while (countSites(alliance, [&](auto& site) { return isFortress(site) && site.number == number; })) ++number;
+    return number;
+}
+
 static const Site& found(Player& player, Alliance& alliance, int code, int x, int y) {
-    const int number = code == territory::FORTRESS  ? countSites(alliance, isFortress) + 1
+    const int number = code == territory::FORTRESS  ? freeNumber(alliance)
                        : code == territory::SNOWMAN ? winter.round()
                                                     : 0;
     const int id = (realm().sites.empty() ? firstOf(IDS) : realm().sites.rbegin()->first) + 1;

@@ -81,7 +81,7 @@ private:
             const double received = double(shares[i].count->count() * (100 - market.tax)) / 100;
             setTexts(layout, {{fmt::format("receives_{}", i + 1), returnFormat2(received)}});
         }
-        layout.find<Button>("btn_send").setBright(weight() > 0);
+        layout.find<Button>("btn_send").setEnabled(weight() > 0);
     }
 
     void send() {

@@ -1,6 +1,7 @@
 // The snowman that an alliance builds together: what its members give for it, and what they find in it.
 #include "engine/bars.h"
 #include "link/request.h"
+#include "model/goods.h"
 #include "model/territory.h"
 #include "model/user.h"
 #include "model/world.h"
@@ -38,7 +39,8 @@ private:
         submit({.message = "GUILD_DONATION_SNOWMAN",
             .content = {{"code", territory::SNOWMAN}, {"donationType", kind}},
             .success =
-                [](const Value& reply) {
+                [kind](const Value& reply) {
+                    if (kind == 1 && !reply["tools"]) proxy::goodsProxy.removeGoods(goods::snowball);
                     Toast::show(text(115808, territory::SNOWBALLS, territory::SNOWBALLS));
                     for (auto* key : {"score", "guildSnowmanValue"}) userProxy.changeGuildInfo(key, reply[key]);
                 },

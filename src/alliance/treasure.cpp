@@ -136,7 +136,10 @@ private:
         const bool isOffer = tabs.chosen() == ON_OFFER;
         offer.setVisible(isOffer);
         offer.setSize({592, isOffer ? 68.f : 0.f});  // the list takes its room
-        Request::send("GUILD_TREASURE_INFO", {}, {.screen = on(this, [this](const Value& reply) { refresh(reply); })});
+        Request::send("GUILD_TREASURE_INFO", {}, {.screen = on(this, [this, isOffer](const Value& reply) {
+            if (isOffer) userProxy.guildTreasureRefreshStatus = 0;  // he sees what is new
+            refresh(reply);
+        })});
     }
 
     void tell(std::string_view label, const Words& words) {
@@ -203,10 +206,7 @@ private:
                 122193,
                 [this, index = index] {
                     buy("GUILD_TREASURE_EXCAVATE", {{"id", index}},
-                        [goOn = on(this, [this] { tabs.choose(OWN); })](const Value&) mutable {
-                            userProxy.guildTreasureRefreshStatus = 0;
-                            goOn();
-                        });
+                        on(this, [this](const Value&) { tabs.choose(OWN); }));
                 },
                 gold);
         }

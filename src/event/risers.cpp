@@ -22,11 +22,13 @@ public:
         if (tip) addNote(text(tip));
         setTexts(own, {{"txt_rank", race.unranked}, {"txt_gain", ""}});
         addTabs({105825, 102139}, 1, [this](int tab) { fill(tab); });
-        recall(this, race.message, [this](const Value& told) {
+        recall(this, race.message, [this, &race](const Value& told) {
             reply = told;
-            const Value rank = reply["myRank"];
-            setTexts(own, {{"txt_rank", text(108104, rank ? rank.text() : text(105757))},
-                              {"txt_gain", text(101236) + number_format(reply["myPreForce"].num())}});
+            const std::string rank = reply["myRank"] ? reply["myRank"].text() : text(105757);
+            const std::string gain = number_format(reply["myPreForce"].num());
+            if (&race == &ALLIANCES)
+                setTexts(own, {{"txt_rank", text(105756) + ": " + rank}, {"txt_gain", text(105758) + ": " + gain}});
+            else setTexts(own, {{"txt_rank", text(108104, rank)}, {"txt_gain", text(101236) + gain}});
             fillTab();
         });
     }

@@ -27,11 +27,14 @@ static const PushCommand push(Push::helpRequests, [](const Value& body) {
     unionHelpProxy.setData(body["needHelp"]);
 });
 
+static auto standing(const Member& of) { return std::tuple(of.isOnline, of.force, std::string_view(of.uid)); }
+
 void UnionMemberProxy::setData(const Value& guildInfo) {
     if (guildInfo && !guildInfo["members"]) return;
     members.clear();
     for (Value member : guildInfo["members"]) addMember(member);
     fill(requests, guildInfo["requests"]);
+    std::ranges::sort(requests, std::greater(), standing);
 }
 
 void UnionMemberProxy::addMember(const Value& record) {
@@ -44,10 +47,7 @@ std::vector<const Member*> UnionMemberProxy::getData(int role) const {
     std::vector<const Member*> list;
     for (auto& [uid, member] : members)
         if (member.guildRole == role) list.push_back(&member);
-    std::sort(list.begin(), list.end(), [](auto* a, auto* b) {
-        return std::tuple(a->isOnline, a->force, std::string_view(a->uid)) >
-               std::tuple(b->isOnline, b->force, std::string_view(b->uid));
-    });
+    std::ranges::sort(list, std::greater(), [](auto* member) { return standing(*member); });
     return list;
 }
 

@@ -8,6 +8,7 @@ enum Code {
     migration = 200002,  // to any place of the kingdom
     kingdomMigration = 200005,
     horn = 200033,  // a line of chat for the whole kingdom
+    snowball = 200703,
 };
 }
 

@@ -132,6 +132,7 @@ void UserProxy::setLanguage(const std::string& known) {
 }
 
 void UserProxy::setGuildInfo(Value record) {
+    if (record.isList()) record = {};  // "[]": none
     if (!record) {
         guildShortName.clear();
         skillLevel = 0;
