@@ -143,6 +143,11 @@ TEST_F(Equipment, IsRefined) {
     EXPECT_EQ(sword.buffs.at(buff), drawn);
     EXPECT_NEAR(proxy::buffProxy.getBuff(buff), total + drawn - before, 1e-9);
     expectSameBox();
+    for (auto& [each, value] : std::map(sword.buffs)) {
+        tap(fmt::format("buff_{}", each));
+        tap("Layer_Equipment_Wash/btn_refine");
+        EXPECT_EQ(sword.refineBuffs.size(), 1u) << "a turn forgets the one before it";
+    }
 }
 
 TEST_F(Equipment, IsTakenApartWithItsCrystals) {

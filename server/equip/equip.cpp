@@ -248,6 +248,7 @@ static const Message wash("CS_EQUIPMENT_FORGING", [](Player& player, const Value
     demand(codes.size() > 0, "Nothing is refined");
     const int made = washes(player);
     if (made >= FREE) player.payGold(row.refinecost[quality] * int64_t(codes.size()));
+    equip.refineBuffs.clear();
     for (Value code : codes) {
         auto range = std::ranges::find(row.bufflist[quality], code.num(), [](auto& each) { return each.buff; });
         demand(range != row.bufflist[quality].end(), fmt::format("It has no buff {}", code.text()));
