@@ -144,8 +144,9 @@ Content::Content(std::string_view written) {
         if (size_t next = whole.find(':', colon + 3); next < end && next + 1 < whole.size() && isDigit(whole[next + 1]))
             end = next - 1;
         while (end > colon + 2 && !coordinate(whole.substr(colon + 1, end - colon - 1))) --end;
-        place = {kingdom, *coordinate(whole.substr(start, colon - start)),
-            *coordinate(whole.substr(colon + 1, end - colon - 1))};
+        if (!kingdom || !place)  // a shared place keeps its own
+            place = {kingdom, *coordinate(whole.substr(start, colon - start)),
+                *coordinate(whole.substr(colon + 1, end - colon - 1))};
         addWords(pieces, whole.substr(done, start - done));
         pieces.push_back({Piece::Place, std::string(whole.substr(start, end - start))});
         done = end;
