@@ -24,6 +24,7 @@
 #include "tests/localserver.h"
 #include "ui/doors/chat.h"
 #include "ui/doors/mail.h"
+#include "ui/doors/popups.h"
 
 using namespace proxy;
 
@@ -318,8 +319,25 @@ TEST_F(Chat, TheBattleFieldHasRoomsOfItsOwn) {
     Value sent = field.last("Send_BattleField_Chat");
     EXPECT_EQ(sent["content"].text() + sent["toSid"].text() + sent["protocolId"].text(), "Here I am911005");
     EXPECT_EQ(at<Edit>("edit").text(), "");
+    hear(11006, line("From home", 2));
+    hear(18020, line("At the gate", 2));
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("At the gate"));
+    EXPECT_FALSE(client.sees("From home"));
 
     client.tap("btn_back");
+    cls::GoodsUseItem.show(goods::horn, 1);
+    client.wait(0.3);
+    client.tap("btn_use");
+    client.wait(0.1);
+    ASSERT_TRUE(runs("SceneChatRoomKingdom"));
+    EXPECT_TRUE(client.sees("Hold the bridge!")) << "a horn from the bag sounds where he is";
+    hear(18019, line("By horn!", ChatLine::horn));
+    client.wait(0.5);
+    EXPECT_TRUE(client.sees("By horn!"));
+
+    client.tap("btn_back");
+    client.show<Bar>();
     userProxy.guildId = 0;
     robot::tap({300, 120});
     client.wait(0.2);

@@ -40,8 +40,9 @@ Room::Room(std::string_view file, bool isKingdom, bool isField)
         });
     }
     // Also what comes while another screen lies over this one.
-    listenAlways(this, isKingdom ? notice::CHAT_ROOM_KINGDOM : notice::CHAT_ROOM_ALLIANCE,
-        [this](const Value& data) { hear(data["chat"]); });
+    listenAlways(this, isKingdom ? notice::CHAT_ROOM_KINGDOM : notice::CHAT_ROOM_ALLIANCE, [this](const Value& data) {
+        if (data["isBattleField"].flag() == this->isField) hear(data["chat"]);
+    });
     listenAlways(this, notice::LOGGED_IN_AGAIN, [this](const Value&) {
         auto then = on(this, [this] { catchUp(); });
         this->isField ? chatRoomProxy.loadBattleField(then) : then();

@@ -115,7 +115,8 @@ void ChatRoom::add(const Value& record) {
     if (isBlocked(line)) return;
     ++unread;
     fire(kind.isKingdom ? notice::CHAT_ROOM_KINGDOM : notice::CHAT_ROOM_ALLIANCE,
-        {{"chat", record.with("fromName", line.fromName).with("content", line.content)}});
+        {{"chat", record.with("fromName", line.fromName).with("content", line.content)},
+            {"isBattleField", kind.isBattleField}});
 }
 
 ChatRoomProxy::ChatRoomProxy() {

@@ -6,8 +6,8 @@ namespace notice {
 using Name = std::string_view;
 inline constexpr Name CHAT_HORN_TOP = "chat_horn_top";            // isBattleField
 inline constexpr Name CHAT_MAIL = "chat_mail";                    // chat
-inline constexpr Name CHAT_ROOM_ALLIANCE = "chat_room_alliance";  // chat
-inline constexpr Name CHAT_ROOM_KINGDOM = "chat_room_kingdom";    // chat
+inline constexpr Name CHAT_ROOM_ALLIANCE = "chat_room_alliance";  // chat, isBattleField
+inline constexpr Name CHAT_ROOM_KINGDOM = "chat_room_kingdom";    // chat, isBattleField
 inline constexpr Name COLLEGE_STUDY_SKILL = "collegeStudySkill";
 inline constexpr Name DISMISS_ACTIVITY = "dismiss_activity";
 inline constexpr Name DISMISS_MASS = "dismiss_mass";

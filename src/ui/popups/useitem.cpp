@@ -2,6 +2,7 @@
 #include "link/request.h"
 #include "model/alliance.h"
 #include "model/army.h"
+#include "model/chat.h"
 #include "model/goods.h"
 #include "model/hero.h"
 #include "model/notices.h"
@@ -104,7 +105,11 @@ private:
             return;
         }
         if (code == toLeader) return moveToLeader();
-        if (code == horn) return cls::SceneChatRoomKingdom.replace(true);
+        if (code == horn) {
+            const bool isField = userProxy.isNowInBattleField();
+            auto open = on(this, [isField] { cls::SceneChatRoomKingdom.replace(true, isField); });
+            return isField ? proxy::chatRoomProxy.loadBattleField(open) : open();
+        }
         const bool isSteel = code >= firstSteel && code <= lastSteel;
         if (!code || (done && isSteel)) {  // who opened this uses them
             finish({{"useNum", amount()}});
