@@ -196,6 +196,10 @@ TEST_F(Mailbox, ReportsTellOfFightsAndGatherings) {
         {text(105117), text(105118), std::string("-1,500"), std::string("12,000"), std::string("X:5 Y:6")})
         EXPECT_TRUE(client.sees(words)) << words;
     EXPECT_EQ(userProxy.getUnreadMailNum(), 3);
+    deliver("mailFightMonster", 1, fight.with("lostForce", 0));
+    hear();
+    client.wait(0.1);
+    EXPECT_EQ(userProxy.getUnreadMailNum(), 3) << "who sees one come has read it";
     tap("btn_delete");
     tap("btn_ok");
     EXPECT_TRUE(isMenu());

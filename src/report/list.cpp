@@ -1,10 +1,12 @@
 #include "report/list.h"
 
 #include "engine/image.h"
+#include "model/notices.h"
 #include "model/system.h"
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
@@ -19,7 +21,10 @@ ReportList::ReportList(const ReportKind& kind) : Screen("layout/Layer_ResColRepo
     button.setEnabled(false);
     table.onChanged = [&table, &button] { button.setEnabled(!table.ids().empty()); };
     button.onTap([this] { erase(); });
-    emailProxy.readFolder(type);
+    // Also one that comes while they are read.
+    keep(*this, {notice::UPDATE_ALLEMAIL}, [this] {
+        if (emailProxy.getUnreadNum(type) > 0) emailProxy.readFolder(type);
+    });
 }
 
 void ReportList::erase() {
