@@ -165,6 +165,9 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
     hear(11006, line(R"(scoutShare|[3,12,{"name":")" + std::string(80, 'O') + R"("},3])"));
     client.wait();
     EXPECT_LE(at("txt_chat").size().width, at("line").size().width) << "it ends before the lamps";
+    userProxy.updateUnionData({{"guildId", 0}});
+    client.wait();
+    EXPECT_TRUE(client.sees(text(105310))) << "nothing of an alliance that he has left";
     chatRoomProxy.world.setData({}, {});
     global.followsKingdom = true;
     fire(notice::CHAT_ROOM_KINGDOM, {{"chat", line("")}});

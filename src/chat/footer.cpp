@@ -30,6 +30,7 @@ public:
         listen(this, notice::CHAT_ROOM_ALLIANCE, [this](const Value&) {
             if (!global.followsKingdom) refresh();
         });
+        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) { refresh(); });
         onTouch({.pressed =
                      [this](const Touch& touch) {
                          hasFlipped = false;

@@ -8,6 +8,7 @@ class SceneChatAlliance : public Talk {
 public:
     explicit SceneChatAlliance(bool isKing) : Talk("layout/Scene_Chat.csb", isKing ? 110142 : 115031), isKing(isKing) {
         isWhole = true;  // nothing older is to be had
+        list.setHint(105322);
     }
 
 protected:

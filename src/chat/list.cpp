@@ -93,7 +93,8 @@ void ChatList::addNew(const ChatLine& line) {
     if (follows) showEnd(0.2);
 }
 
-bool ChatList::addMissed(const ChatLines& newest) {
+bool ChatList::addMissed(ChatLines newest) {
+    std::erase_if(newest, [](const ChatLine& line) { return proxy::blockProxy.isBlocked(line.fromId); });
     ChatLines shown;
     for (auto& entry : entries)
         if (entry.spoken) shown.push_back(entry.spoken->line);

@@ -17,7 +17,7 @@ public:
     void addOlder(const ChatLines& lines);  // under the time of the first one
     void addNew(const ChatLine& line);      // followed while the end is in view
     // What was said while the line was lost; false when these don't go on from the lines shown.
-    bool addMissed(const ChatLines& newest);
+    bool addMissed(ChatLines newest);
     bool isFull() const { return innerSize().height >= size().height; }
     void showEnd(double seconds = 0) { scrollTo(1, seconds); }
 
