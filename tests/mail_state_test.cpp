@@ -55,6 +55,8 @@ TEST_F(MailState, TheOverviewCountsWhatIsUnread) {
     ASSERT_TRUE(emailProxy.getUnreadInvitation());
     emailProxy.getUnreadInvitation()->isHead = true;
     EXPECT_FALSE(emailProxy.getUnreadInvitation());
+    emailProxy.load();
+    EXPECT_FALSE(emailProxy.getUnreadInvitation()) << "it stays answered";
 }
 
 TEST_F(MailState, NewMailsJoinTheirRow) {
@@ -78,6 +80,8 @@ TEST_F(MailState, NewMailsJoinTheirRow) {
     receive(R"({"id": 14, "type": "mailMessage", "uid": "78", "senderUid": "78", "recordTime": 13000})");
     EXPECT_EQ(userProxy.getUnreadMailNum(), 9);
     EXPECT_EQ(ids(emailProxy.getData({"mailMessage"})), "14 13 12 ");
+    receive(R"({"id": 12, "type": "mailMessage", "uid": "77", "senderUid": "77", "recordTime": 14000})");
+    EXPECT_EQ(ids(emailProxy.getData({"mailMessage"})), "12 14 13 ") << "a further letter may keep the id";
 }
 
 TEST_F(MailState, AllianceMailsAreAnnounced) {
@@ -140,6 +144,7 @@ TEST_F(MailState, ReadingLowersTheBadges) {
     EXPECT_TRUE(emailProxy.getMail(39)->isReceived);
     EXPECT_EQ(userProxy.stock(resource::food), 70);
     EXPECT_EQ(goodsProxy.getGoodsNum(200300), 2);
+    EXPECT_EQ(userProxy.guildHonor, 5);
     receive(R"({"id": 41, "type": "mailWar"})");
     EXPECT_EQ(emailProxy.getUnreadNum("mailWar"), 1);
 

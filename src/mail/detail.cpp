@@ -39,7 +39,7 @@ static std::string bodyOf(const Mail& mail) {
     if (!hasBody(mail)) return summarize(mail).detail;
     if (mail.type == "mailNotice") return wordsOf(mail["firstContent"]);
     if (mail.subtype == "flyAway") return text(CITY_FALLEN);
-    const Value content = mail["contentCode"] ? mail["contentCode"] : mail["content"];
+    const Value content = mail["contentCode"].num() ? mail["contentCode"] : mail["content"];
     const int id = int(content.num());
     if (!id || !hasText(id)) return content.text();
     const std::string first = mail["para1"].text("{0}"), second = mail["para2"].text("{1}");

@@ -72,6 +72,7 @@ MailList::MailList(const MailKinds& kinds)
             if (auto* folder = emailProxy.getFolder(mail.type); folder && this->kinds.isSummed)
                 unread = emailProxy.getUnreadNum(folder->type);
             row.show(mail, unread, isEdited, chosen.contains(mail.id));
+            if (standsForAll(mail)) row.find("img_unread").setVisible(emailProxy.getUnreadNum(mail.type) > 0);
             press(row.find("row"), {.sound = "sound52"}, [this, id = mail.id] {
                 if (const Mail* mail = emailProxy.getMail(id)) tap(*mail);
             });
@@ -115,9 +116,11 @@ void MailList::tap(const Mail& mail) {
     showChosen();
 }
 
+// Among gifts one notice does.
+bool MailList::standsForAll(const Mail& mail) const { return kinds.types.size() > 1 && mail.type == "mailNotice"; }
+
 void MailList::open(const Mail& mail) {
-    // Among gifts one notice stands for all.
-    if (kinds.types.size() > 1 && mail.type == "mailNotice") openFolder("mailNotice");
+    if (standsForAll(mail)) openFolder("mailNotice");
     else openMail(mail.id);
 }
 
@@ -133,9 +136,10 @@ void MailList::erase() {
                         const Mail* mail = emailProxy.getMail(id);
                         auto* folder = mail && kinds.erasesKinds() ? emailProxy.getFolder(mail->type) : nullptr;
                         if (folder) emailProxy.removeFolder(folder->type, then);
-                        else single.push_back(id);
+                        else if (mail && !mail->isLocked) single.push_back(id);
                     }
                     if (!single.empty()) emailProxy.remove(single, then);
+                    else if (!kinds.erasesKinds()) tellKept(chosen);
                 })});
 }
 

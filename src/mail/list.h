@@ -30,6 +30,7 @@ private:
     void showButtons();
     void chooseAll();
     void tap(const Mail& mail);
+    bool standsForAll(const Mail& mail) const;
     void erase();
     void tellKept(const std::set<int64_t>& ids);
     void readAll();

@@ -89,5 +89,6 @@ MailSummary summarize(const Mail& mail) {
         return {"icon/mail_fangyu_icon1.png", text(109032), text(mail["isWin"].flag() ? 105117 : 105118)};
     if (mail.type == "mailNotice") return {"icon/mail_gengxin_icon1.png", text(108945), wordsOf(mail["title"])};
     if (mail.subtype == "flyAway") return {"icon/mail_xitong_icon1.png", text(103734), text(105734)};
-    return {"icon/mail_xitong_icon1.png", text(103734), wordsOf(mail["titleCode"] ? mail["titleCode"] : mail["title"])};
+    return {"icon/mail_xitong_icon1.png", text(103734),
+        wordsOf(mail["titleCode"].num() ? mail["titleCode"] : mail["title"])};
 }

@@ -71,6 +71,9 @@ void EmailProxy::load(Request::Callbacks callbacks) {
 }
 
 void EmailProxy::setData(const Value& content) {
+    std::set<int64_t> answered;  // which only the client may know
+    for (auto& [id, mail] : mails)
+        if (mail.isHead) answered.insert(id);
     std::erase_if(mails, [](auto& each) { return isLetter(each.second); });
     conversations.clear();
     for (auto& folder : folders) {
@@ -89,6 +92,7 @@ void EmailProxy::setData(const Value& content) {
         for (Value record : content[list]) {
             Mail mail = readMail(record);
             mail.isOld = mail.isRead;
+            mail.isHead |= answered.contains(mail.id);
             keep(std::move(mail));
         }
     isRequest = true;
@@ -158,10 +162,12 @@ static void takeWounded(const Mail& mail) {
 void EmailProxy::updateMail(const Value& record) {
     Mail mail = readMail(record);
     auto* folder = folderOf(folders, mail.type);
-    if (!mail.id || !(folder || isLetter(mail)) || !booked.insert(mail.id).second) return;
+    if (!mail.id || !(folder || isLetter(mail)) || !booked.emplace(mail.id, mail.recordTime.value).second) return;
+    const Mail* held = getMail(mail.id);
     if (!isRequest) {
         userProxy.setUnreadMailNum(userProxy.getUnreadMailNum() + 1);
-    } else if (getMail(mail.id)) {  // a list has brought it already, but not its count
+    } else if (held &&
+               held->recordTime.value >= mail.recordTime.value) {  // a list has brought it already, but not its count
         if (folder)
             folder->unread = std::max(folder->unread, int(std::ranges::count(folder->mails, false, &Mail::isRead)));
         countUnread();
@@ -272,6 +278,11 @@ void EmailProxy::readFolder(std::string_view type) {
 
 static Value listOf(const std::vector<int64_t>& ids) { return Value::list({ids.begin(), ids.end()}); }
 
+// Some servers tell only what came, not what he has now.
+static void gainHonour(const Value& reply, const Value& gains) {
+    if (!reply["guildHonor"]) userProxy.guildHonor += gains["allihonor"].num();
+}
+
 void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks callbacks) {
     callbacks.success = on(this, [this, ids](const Value& content) {
         for (int64_t id : ids) {
@@ -285,6 +296,7 @@ void EmailProxy::readAll(const std::vector<int64_t>& ids, Request::Callbacks cal
         }
         countUnread();
         applyReply(content);
+        gainHonour(content, content["allihonor"] ? content : content["addToolMap"]);
         proxy::goodsProxy.addGoods(content["addToolMap"]);
         proxy::equipProxy.loadWon(content["addToolMap"]);
     });
@@ -297,6 +309,7 @@ void EmailProxy::claim(int64_t id, Request::Callbacks callbacks) {
     callbacks.success = on(this, [this, id, subtype = mail->subtype, gift = (*mail)["gift"]](const Value& content) {
         if (Mail* mail = getMail(id)) mail->isReceived = true, mail->isLocked = false;
         applyReply(content);
+        gainHonour(content, gift);
         if (subtype == "fightWorldBoss") proxy::goodsProxy.addGoods(content["addTools"]);
         else if (subtype != "kingdomGoods") proxy::goodsProxy.addGoods(gift);
         proxy::equipProxy.loadWon(gift);

@@ -3,7 +3,7 @@
 #include "link/request.h"
 #include "model/state.h"
 
-#include <unordered_set>
+#include <set>
 
 struct Mail {
     int64_t id = 0;
@@ -80,7 +80,8 @@ private:
     std::unordered_map<int64_t, Mail> mails;
     std::unordered_map<std::string, int64_t> conversations;  // by the other player: their last message
     std::array<MailFolder, 7> folders;
-    std::unordered_set<int64_t> booked;  // those that were pushed: what they tell has happened once
+    // Those that were pushed, with their time: what they tell has happened once.
+    std::set<std::pair<int64_t, int64_t>> booked;
 };
 
 namespace proxy {
