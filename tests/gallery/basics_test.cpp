@@ -283,6 +283,7 @@ TEST_F(Gallery, NewsOfThePalaceComeFromTheTop) {
 }
 
 TEST_F(Gallery, NewsRunOneAfterTheOther) {
+    global.view = RootView::City;
     dispatchPush(10000, {{"type", 2}, {"content", "The gates are open"}});
     client.wait(0.5);
     EXPECT_TRUE(client.sees("The gates are open"));

@@ -80,7 +80,7 @@ void PopupHorn::push(const Value& message) {
 
 void PopupHorn::checkQueue() {
     Scene* scene = director().rootScene();
-    if (horns.queue.empty() || horns.banner || !scene) return;
+    if (horns.queue.empty() || horns.banner || !scene || global.view == RootView::None) return;
     auto banner = std::make_unique<Banner>();
     // Below the header; but there the world lists the marches, and has room above the chat.
     const auto [width, height] = director().window();
