@@ -158,6 +158,7 @@ TEST_F(Equipment, IsTakenApartWithItsCrystals) {
         cls::Layer_Equipment_Detail.show(Value{{"id", sword}});
         client.wait(0.3);
         tap("socket_0");
+        equipProxy.setData(server.ask("CS_GET_PLAYER_ONE_INFO", {{"typeName", "storage"}})["storage"]);
         tap(fmt::format("crystal_{}", id));
         tap("btn_set");
         EXPECT_FALSE(shows("Layer_Crystal_Add"));

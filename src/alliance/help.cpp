@@ -53,19 +53,19 @@ public:
 
 private:
     void refresh() {
-        const size_t own = unionHelpProxy.getOwn().size(), others = unionHelpProxy.getData().size();
-        list.reload(own + others, 136);
-        layout.find("txt_none").setVisible(own + others == 0);
+        own = unionHelpProxy.getOwn();
+        others = unionHelpProxy.getData();
+        list.reload(own.size() + others.size(), 136);
+        layout.find("txt_none").setVisible(own.empty() && others.empty());
         auto& all = layout.find<Button>("btn_all");
-        all.setEnabled(others > 0);
-        all.setBright(others > 0);
+        all.setEnabled(!others.empty());
+        all.setBright(!others.empty());
     }
 
     void show(HelpRow& row, int index) {
-        auto& own = unionHelpProxy.getOwn();
         const auto place = size_t(index);
         if (place < own.size()) return row.show(own[place], {});
-        const HelpRequest& request = unionHelpProxy.getData()[place - own.size()];
+        const HelpRequest& request = others[place - own.size()];
         row.show(request, [this, id = request.id] { help(id); });
     }
 
@@ -76,6 +76,7 @@ private:
     }
 
     TableView& list = layout.find<TableView>("list");
+    std::vector<HelpRequest> own, others;
 };
 const bool opened = cls::SceneUnionHelp.opens<SceneUnionHelp>();
 }  // namespace

@@ -53,7 +53,7 @@ public:
         setTexts(layout, {{"txt_heading", withMore ? 4100002 : 172007}});
         strip.setCells([] { return std::make_unique<Cell>(); },
             [this](Cell& cell, int index) {
-                const Hero& hero = heroProxy.getHeros()[size_t(index)];
+                const Hero& hero = own[size_t(index)];
                 cell.show(hero, !isOtherEdition, [code = hero.code] { dismissHero(code, {}); });
             });
         setTaps(layout, {{"btn_previous", [this] { scroll(1); }}, {"btn_next", [this] { scroll(-1); }}});
@@ -88,7 +88,8 @@ private:
 
     void showOwn() {
         constexpr float WIDTH = 152;
-        strip.reload(heroProxy.getHeros().size(), WIDTH);
+        own = heroProxy.getHeros();
+        strip.reload(own.size(), WIDTH);
     }
 
     void scroll(int way) {
@@ -211,6 +212,7 @@ private:
 
     const bool isOtherEdition;
     TableView& strip;
+    std::vector<Hero> own;
 };
 
 struct ScenePub_pp : ScenePub {

@@ -16,7 +16,7 @@ public:
         : FormPopup(LAYOUT), piece(piece), socket(socket), list(layout.find<TableView>("list")) {
         findCrystals();
         list.setCells([] { return std::make_unique<FormNode>(LAYOUT, "place"); },
-            [this](FormNode& place, int index) { fill(place, *crystals[size_t(index)]); });
+            [this](FormNode& place, int index) { fill(place, crystals[size_t(index)]); });
         constexpr float HEIGHT = 156;
         list.reload(crystals.size(), HEIGHT);
         layout.find("txt_empty").setVisible(crystals.empty());
@@ -33,8 +33,8 @@ private:
         const int64_t here = set == equip->crystals.end() ? 0 : set->second;
         const auto& kinds = equip->row().crystalType[size_t(socket)];
         for (auto* crystal : equipProxy.getCrystalData({kinds.begin(), kinds.end()}))
-            if (crystal->state == 0 || crystal->id == here) crystals.push_back(crystal);
-        std::ranges::stable_sort(crystals, std::greater{}, [](auto* crystal) { return crystal->state == 1; });
+            if (crystal->state == 0 || crystal->id == here) crystals.push_back(*crystal);
+        std::ranges::stable_sort(crystals, std::greater{}, [](auto& crystal) { return crystal.state == 1; });
     }
 
     void fill(FormNode& place, const Crystal& crystal) {
@@ -73,7 +73,7 @@ private:
     const int64_t piece;
     const int socket;  // from 0
     TableView& list;
-    std::vector<const Crystal*> crystals;
+    std::vector<Crystal> crystals;
     int64_t chosen = 0;
 };
 const bool opened = cls::Layer_Crystal_Add.opens<Layer_Crystal_Add>();

@@ -11,8 +11,6 @@
 #include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
-#include <span>
-
 using proxy::missionsProxy;
 
 namespace {
@@ -66,7 +64,7 @@ public:
         : recommended(page.find("btn_recommend").add<MissionRow>()), others(page.find<TableView>("list")) {
         recommended.setPlacement({.upright = {.fromStart = Length{2}}});
         others.setCells([] { return std::make_unique<MissionRow>(); },
-            [](MissionRow& row, int index) { row.show(side()[size_t(index)]); });
+            [this](MissionRow& row, int index) { row.show(side[size_t(index)]); });
         listen(this, notice::GET_REWARD, [this](const Value& data) { showReward(int(data["code"].num())); });
         keep(*this, [this] {
             if (!isFolding) refresh();
@@ -74,17 +72,15 @@ public:
     }
 
 private:
-    // The one of the main line, if there is one, comes first.
-    static bool hasMain() {
-        auto& all = missionsProxy.getMissions();
-        return !all.empty() && all.front().row().order == 1;
-    }
-    static std::span<const Mission> side() { return std::span(missionsProxy.getMissions()).subspan(hasMain()); }
-
     void refresh() {
-        recommended.parent()->setVisible(hasMain());
-        if (hasMain()) recommended.show(missionsProxy.getMissions().front());
-        others.reload(side().size(), ROW);
+        side = missionsProxy.getMissions();
+        const bool hasMain = !side.empty() && side.front().row().order == 1;  // it comes first
+        recommended.parent()->setVisible(hasMain);
+        if (hasMain) {
+            recommended.show(side.front());
+            side.erase(side.begin());
+        }
+        others.reload(side.size(), ROW);
     }
 
     void showReward(int code) {
@@ -109,7 +105,8 @@ private:
     static constexpr float ROW = 140;
     MissionRow& recommended;
     TableView& others;
-    bool isFolding = false;  // the mission claimed, which makes room for the next
+    std::vector<Mission> side;  // those beside the main line
+    bool isFolding = false;     // the mission claimed, which makes room for the next
 };
 }  // namespace
 

@@ -69,19 +69,18 @@ class SceneLocations : public Screen {
 public:
     SceneLocations() : Screen("layout/Scene_Locations.csb", 108521), table(layout.find<TableView>("list")) {
         table.setCells([] { return std::make_unique<LocationItem>(); },
-            [this](LocationItem& row, int index) { fill(row, marks()[size_t(index)]); });
+            [this](LocationItem& row, int index) { fill(row, marks[size_t(index)]); });
         for (auto* tab : {"tab_all", "tab_like", "tab_friend", "tab_enemy"}) tabs.add(layout.find<Button>(tab));
         tabs.onChoose = [this](int) { refresh(); };
         tabs.choose(Bookmark::all);
     }
 
 private:
-    const std::vector<Bookmark>& marks() const { return locationProxy.get(Bookmark::Type(tabs.chosen())); }
-
     void refresh() {
         constexpr float ROW_HEIGHT = 140;
-        table.reload(marks().size(), ROW_HEIGHT);
-        layout.find("none").setVisible(marks().empty());
+        marks = locationProxy.get(Bookmark::Type(tabs.chosen()));
+        table.reload(marks.size(), ROW_HEIGHT);
+        layout.find("none").setVisible(marks.empty());
     }
 
     void fill(LocationItem& row, const Bookmark& mark) {
@@ -110,6 +109,7 @@ private:
 
     TableView& table;
     Tabs tabs;
+    std::vector<Bookmark> marks;
 };
 const bool opened = cls::SceneLocations.opens<SceneLocations>();
 }  // namespace
