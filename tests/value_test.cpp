@@ -12,6 +12,15 @@ TEST(Value, NumbersAndTextsStandForEachOther) {
     EXPECT_EQ(reply["gone"]["deeper"][3].num(5), 5);
 }
 
+TEST(Value, AListMayStandForAMap) {
+    for (const char* json : {R"({"1": 5, "2": 6})", "[5, 6]"}) {
+        const Value map = Value::parse(json);
+        EXPECT_EQ((read<std::map<int, int>>(map)), (std::map<int, int>{{1, 5}, {2, 6}}));
+        EXPECT_EQ(map["2"].num(), 6);
+        for (const char* key : {"0", "3", "name"}) EXPECT_FALSE(map[key]) << key;
+    }
+}
+
 TEST(Value, BodiesAreWrittenAsJson) {
     Value body{{"id", int64_t{1} << 40}, {"name", "a \"b\"\n\x01"}, {"list", Value::list({1, 2.5, true, Value()})}};
     EXPECT_EQ(body.json(), "{\"id\":1099511627776,\"name\":\"a \\\"b\\\"\\n\\u0001\",\"list\":[1,2.5,true,null]}");

@@ -55,7 +55,7 @@ private:
             addAnnouncement();
             const Value& log = proxy::unionLists.guildActivityMap;
             for (auto place = int64_t(log.size()); place > 0; --place)
-                if (Value event = log[place]) addEvent(event);
+                if (Value event = log[std::to_string(place)]) addEvent(event);
         });
     }
 

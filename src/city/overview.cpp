@@ -69,7 +69,7 @@ static State training(int code) {
 }
 
 static State march(const Value& marches, int slot) {
-    auto record = marches[std::to_string(slot)];
+    auto record = marches[slot];
     if (!record) {
         if (slot >= userProxy.getMaxAction()) return {.text = LOCKED};
         return {.button = GO, .go = leaveCity};

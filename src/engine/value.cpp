@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <array>
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -323,6 +324,7 @@ Value Value::find(std::string_view key, size_t& hint) const {
 }
 
 Value Value::operator[](std::string_view key) const {
+    if (const int64_t place = isList() ? toNumber(key) : 0; place > 0) return (*this)[place - 1];
     size_t hint = 0;
     return find(key, hint);
 }
@@ -334,7 +336,15 @@ Value Value::operator[](int64_t index) const {
 
 Value Value::at(size_t place) const { return {isMap() ? item.pairs[place].value : item.items[place], owner}; }
 
-Value::Member Value::memberAt(size_t place) const { return {item.pairs[place].key, at(place)}; }
+Value::Member Value::memberAt(size_t place) const {
+    if (isMap()) return {item.pairs[place].key, at(place)};
+    static const auto KEYS = [] {
+        std::array<std::string, 2000> keys;  // longer ones are no maps
+        for (size_t i = 0; i < keys.size(); ++i) keys[i] = std::to_string(i + 1);
+        return keys;
+    }();
+    return {place < KEYS.size() ? std::string_view(KEYS[place]) : std::string_view(), at(place)};
+}
 
 double toReal(std::string_view text, double fallback) {
     double number = 0;

@@ -8,7 +8,7 @@
 #include <vector>
 
 // Copies share their content, which never changes. Reading never fails: what is missing or misshapen gives the
-// fallback, and numbers and numeric texts stand for each other.
+// fallback, and numbers and numeric texts stand for each other. A list may stand for a map with the keys "1", "2", …
 class Value {
 public:
     enum class Kind : uint8_t { Missing, Flag, Whole, Real, Text, List, Map };
@@ -121,7 +121,7 @@ template <class Element>
 struct Value::Range {
     Value of;
     Iterator<Element> begin() const { return {&of, 0}; }
-    Iterator<Element> end() const { return {&of, of.isMap() ? of.size() : 0}; }
+    Iterator<Element> end() const { return {&of, of.size()}; }
 };
 
 inline Value::Iterator<Value> Value::begin() const { return {this, 0}; }

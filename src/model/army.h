@@ -34,7 +34,7 @@ public:
     int64_t getTotalConsumeRate() const { return totalConsumeRate; }  // food an hour
 
     void setArmyMarshallings(const Value& formations) { armyMarshallings = formations; }
-    Value getArmyMarshalling(int slot) const { return armyMarshallings[slot]; }  // 1 to 3
+    Value getArmyMarshalling(int slot) const { return armyMarshallings[std::to_string(slot)]; }  // 1 to 3
 
 private:
     ArmsCounts arms;

@@ -103,12 +103,14 @@ void UserProxy::updateVipEndTime(const Value& end) { take(vipEndTime, end); }
 std::vector<Value> UserProxy::getVipPayItemList() const {
     std::vector<Value> packages;
     for (int level = 1; level <= 10; ++level)
-        if (Value package = vipPayPackage[level]) packages.push_back(package);
+        if (Value package = vipPayPackage[std::to_string(level)]) packages.push_back(package);
     return packages;
 }
 
 // The highest level has no package of its own.
-bool UserProxy::hasFreeVipPackage() const { return vipPayPackage[std::min(vipLevel, 9)]["freeTimes"].num() > 0; }
+bool UserProxy::hasFreeVipPackage() const {
+    return vipPayPackage[std::to_string(std::min(vipLevel, 9))]["freeTimes"].num() > 0;
+}
 
 void UserProxy::updatePower(const Value& newPower) {
     if (take(power, newPower)) fire(notice::USER_POWER_CHANGED);

@@ -28,7 +28,8 @@ static std::unique_ptr<Node> cart(int direction, bool isLoaded) {
 bool MarchTroops::isReadable(const March& march) {
     const bool hasRanks =
         march.type != March::transport && march.type != March::scout && march.type != March::blackKnight;
-    return !hasRanks || Value::parse(march.army).isMap();
+    const Value army = Value::parse(march.army);
+    return !hasRanks || army.isMap() || army.isList();
 }
 
 MarchTroops::MarchTroops(const March& march, float degrees, const MarchStaging& staging)
