@@ -173,6 +173,22 @@ TEST_F(CityScene, ANewBuildingTellsThePowerItBrings) {
     EXPECT_EQ(textOf("power/txt_power"), "+2");
 }
 
+TEST_F(CityScene, OnlyWhoHasTappedHearsThatAJobIsntDone) {
+    constexpr int SITE = 40, NOT_YET = -2103;
+    auto& farm = player.build(building::farm, SITE);
+    farm.status = server::Building::Rising;
+    farm.beginUpgradeTime = now() * 1000;
+    farm.endUpgradeTime = (now() + 7200) * 1000;
+    login();
+    proxy::buildingProxy.getBuilding(SITE)->endUpgradeTime = now();  // the server thinks otherwise
+    jobs::finishInTime(SITE);
+    client.wait(0.1);
+    EXPECT_FALSE(client.sees(text(NOT_YET)));
+    jobs::finish(SITE);
+    client.wait(0.1);
+    EXPECT_TRUE(client.sees(text(NOT_YET)));
+}
+
 TEST_F(CityScene, ARisenBuildingHasItsMoment) {
     City& city = *City::live();
     celebrateLevel(city, 1, {.exp = 260, .power = 3728});

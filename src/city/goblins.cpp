@@ -141,7 +141,7 @@ static void askForGoblins() {
     int64_t now = proxy::now(), interval = info->waveTimes >= TIMES ? info->wave * 30 + 10 : 10;
     if (now - info->lastRefreshTime <= interval) return;
     info->lastRefreshTime = now;
-    Request::send("UPDATE_GOBLIN_POINTS", {}, {.success = applyReply});
+    Request::send("UPDATE_GOBLIN_POINTS", {}, {.success = applyReply, .failure = [](const Value&) {}});
 }
 
 void addGoblins(City& city) {

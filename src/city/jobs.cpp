@@ -21,7 +21,7 @@
 #include "ui/effects/winnings.h"
 #include "ui/popups/toast.h"
 
-#include <set>
+#include <map>
 
 using namespace building;
 using jobs::Kind;
@@ -69,10 +69,17 @@ bool jobs::canFinish(const Building& record) {
     return left <= (isBuilding(kind) ? proxy::buffProxy.getBuildFreeTime() : 0);
 }
 
-// One request at a time for a job.
+static bool isByItself = false;  // it goes by the clock, nobody has tapped
+
+// One request at a time for a job. Only who has tapped hears of a refusal.
 static void ask(std::string_view message, int64_t job, const Value& content, Request::Callbacks callbacks) {
-    static std::set<int64_t> asked;
-    if (!asked.insert(job).second) return;
+    static std::map<int64_t, bool> asked;  // whether by the player
+    const bool isUnderWay = asked.contains(job);
+    asked[job] |= !isByItself;
+    if (isUnderWay) return;
+    callbacks.failure = [job](const Value& refusal) {
+        if (asked[job]) Request::showRefusal(refusal);
+    };
     callbacks.finished = [job] { asked.erase(job); };
     Request::send(message, content, std::move(callbacks));
 }
@@ -228,8 +235,10 @@ void jobs::finishInTime(int site) {
     if (kind == Kind::None || (isCollected(kind) && !makesMaterials) || spanOf(*record).end > now) return;
     if (std::abs(now - tried[site]) < RETRY) return;
     tried[site] = now;
+    isByItself = true;
     if (makesMaterials) followWorkshop(*record);
     else finish(site);
+    isByItself = false;
 }
 
 void jobs::askForHelp(int site) {
