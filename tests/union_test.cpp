@@ -341,7 +341,11 @@ TEST_F(Union, AnInvitationIsAnsweredOnce) {
         cls::SceneOutUnion.push(id);
         client.wait(0.6);
         EXPECT_TRUE(client.sees("(OAK)Oakshield"));
-        tap(joins ? "btn_agree" : "btn_refuse");
+        sent.clear();
+        isSlow = true;
+        for (int time = 0; time < 2; ++time) tap(joins ? "btn_agree" : "btn_refuse");
+        deliver();
+        EXPECT_EQ(std::ranges::count(sent, "Guild_Join_By_Invite"), 1);
         EXPECT_FALSE(shows("answers"));
         EXPECT_EQ(userProxy.guildId, joins ? 11 : 0);
         director().back();

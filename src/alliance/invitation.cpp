@@ -7,6 +7,7 @@
 #include "ui/form.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
 
 using proxy::emailProxy;
 
@@ -26,6 +27,7 @@ public:
 
 private:
     void join() {
+        Alert::showLoading();
         Request::send("Guild_Join_By_Invite", {{"isInvite", true}, {"mailId", id}},
             {.success =
                     [id = id](const Value& reply) {

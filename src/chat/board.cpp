@@ -5,6 +5,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "ui/doors/alliance.h"
+#include "ui/popups/alert.h"
 
 namespace {
 class SceneAllianceMessage : public Talk {
@@ -27,6 +28,7 @@ protected:
     }
 
     void write(const std::string& words) override {
+        Alert::showLoading();
         Request::send("Send_Alliance_Message", {{"guildId", alliance}, {"message", decent(words)}},
             {.screen = on(this, [this](const Value& reply) {
                 written();

@@ -28,8 +28,7 @@ public:
         addSheets(1);
         Alert::showLoading(this);
         Request::sendService("getAllServers", {{"uid", UserProxy::uid}},
-            {.screen = on(this, [this](const Value& reply) { show(reply["servers"]); }),
-                .finished = on(this, [] { Alert::hideLoading(); })});
+            {.screen = on(this, [this](const Value& reply) { show(reply["servers"]); })});
     }
 
 private:

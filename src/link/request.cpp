@@ -18,6 +18,7 @@ namespace Request {
 
 Hooks hooks;
 bool socketConnectedState = false;
+int asked = 0;
 
 static void post(const std::string& url, const std::string& body, Answer answer) {
     HttpRequest request{.url = url, .body = body, .headers = {"Content-Type: application/json"}, .limit = 4 << 20};
@@ -37,6 +38,7 @@ struct Waiting {
     std::string url, body;
     Answer heard;
     std::function<void()> finished;
+    int number;
 };
 struct Question {
     void (*ask)(std::string_view message, const Value& content, Callbacks callbacks);
@@ -51,6 +53,11 @@ static std::vector<Question> unasked;
 static bool isUnderway = false, isForgetting = false;
 static int session = 0;
 static double travelled = 0;  // seconds that the reply now heard has taken
+
+template <class Hook, class... Args>
+static void call(const Hook& hook, Args&&... args) {
+    if (hook) hook(std::forward<Args>(args)...);
+}
 
 static void end(const std::function<void()>& finished) {
     if (finished) guarded("the end of a request", finished);
@@ -68,6 +75,7 @@ static void sendNext() {
         if (status == 0) ended = std::exchange(queue, {});  // the others would wait as long for the same
         else ended.push_back(std::move(queue.front())), queue.pop_front();
         for (auto& each : ended) {
+            call(hooks.ended, each.number);
             if (begun == session) each.heard(status, body);
             end(each.finished);
         }
@@ -77,7 +85,7 @@ static void sendNext() {
 
 static void travel(std::string url, std::string body, Answer heard, std::function<void()> finished) {
     if (isForgetting) return;
-    queue.push_back({std::move(url), std::move(body), std::move(heard), std::move(finished)});
+    queue.push_back({std::move(url), std::move(body), std::move(heard), std::move(finished), ++asked});
     sendNext();
 }
 
@@ -85,18 +93,16 @@ void forgetAll() {
     ++session;
     isUnderway = false;
     isForgetting = true;  // what the ends of the old session ask is no business of the new one
-    for (auto& each : std::exchange(queue, {})) end(each.finished);
+    for (auto& each : std::exchange(queue, {})) {
+        call(hooks.ended, each.number);
+        end(each.finished);
+    }
     unasked.clear();
     isForgetting = false;
 }
 
 static void askAgain() {
     for (auto& each : std::exchange(unasked, {})) each.ask(each.message, each.content, std::move(each.callbacks));
-}
-
-template <class Hook, class... Args>
-static void call(const Hook& hook, Args&&... args) {
-    if (hook) hook(std::forward<Args>(args)...);
 }
 
 static Value withRandomCode(const Value& content) {
@@ -148,7 +154,7 @@ static void succeed(const Callbacks& callbacks, const Value& content) {
 
 constexpr int NETWORK_ERROR = 101202;
 
-// Sent again and again: the player hears nothing of them, and they leave the loading veil to others.
+// Sent again and again: the player hears nothing of them.
 static bool isBackground(std::string_view message) {
     return message == "User_Refresh_Food" || message == "CS_GET_BLACK_KNIGHT_SCORE";
 }
@@ -162,7 +168,6 @@ static void fail(std::string_view message, const Callbacks& callbacks, int statu
 }
 
 static void receive(std::string_view message, const Callbacks& callbacks, int status, const std::string& body) {
-    if (!isBackground(message)) call(hooks.ended, message);
     if (status != 200) return fail(message, callbacks, status);
 
     call(hooks.online);
@@ -195,7 +200,7 @@ static void receive(std::string_view message, const Callbacks& callbacks, int st
 void send(std::string_view message, const Value& content, Callbacks callbacks) {
     if (callbacks.needsChannel && !socketConnectedState) {
         log("{} is not sent: the push channel is down", message);
-        call(hooks.ended, message);
+        call(hooks.ended, ++asked);
         if (director().isAnswering()) call(hooks.toast, NETWORK_ERROR), call(hooks.guideBreak, message);
         if (Asking::depth) unasked.push_back({send, std::string(message), content, callbacks});
         return end(callbacks.finished);
@@ -234,7 +239,6 @@ void sendService(std::string_view message, const Value& content, Callbacks callb
         [message = std::string(message), callbacks = std::move(callbacks), question = std::move(question)](
             int status, const std::string& text) {
             if (status == 0 && question) unasked.push_back(*question);
-            call(hooks.ended, message);
             Value reply = Value::parse(text, LONGEST_LIST);
             if (status != 200 || !reply) {
                 call(hooks.toast, 4000149);

@@ -41,15 +41,16 @@ void showRefusal(const Value& content);  // what a refusal shows when no one han
 struct Hooks {
     std::function<std::string()> playerId, token;
     std::function<void(double seconds, double travelled)> serverTime;
-    std::function<void()> stored;                         // the state has taken a reply
-    std::function<void(std::string_view message)> ended;  // the loading veil goes down
-    std::function<void()> online;                         // so does the network veil
+    std::function<void()> stored;           // the state has taken a reply
+    std::function<void(int number)> ended;  // the loading veil that waits for it goes down
+    std::function<void()> online;           // so does the network veil
     std::function<void(int code, const Value& content)> refused;
     std::function<void(int text)> toast;
     std::function<void(std::string_view message)> guideBreak;  // the tutorial can't go on without it
 };
 extern Hooks hooks;
 extern bool socketConnectedState;  // the push channel is usable
+extern int asked;                  // so many requests until now: the number of the last one
 
 // How a request travels; tests put their own server here.
 using Answer = std::function<void(int status, const std::string& body)>;

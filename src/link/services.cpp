@@ -35,15 +35,16 @@ void upload(const std::string& file, int kingdom, std::function<void(const std::
     std::ifstream chosen(file, std::ios::binary);  // the player's own, from anywhere
     chosen.read(picture.data(), LARGEST + 1);
     picture.resize(size_t(chosen.gcount()));
+    const int number = ++asked;
     const bool isTooLarge = chosen.gcount() > LARGEST || hasTooManyPixels(picture);
     if (isTooLarge || !isPicture(picture)) {
-        if (hooks.ended) hooks.ended("upload");
+        if (hooks.ended) hooks.ended(number);
         return toast(isTooLarge ? TOO_LARGE : NO_PICTURE);
     }
     fetch(nullptr,
         {.url = fmt::format("{}?uid={}&sid={}", config::settings.UPLOAD_URL, player(), kingdom), .body = picture},
-        [done = std::move(done)](const HttpReply& reply) {
-            if (hooks.ended) hooks.ended("upload");
+        [done = std::move(done), number](const HttpReply& reply) {
+            if (hooks.ended) hooks.ended(number);
             bool kept = reply.status == 200 && !reply.body.empty();
             toast(kept ? UPLOADED : NOT_UPLOADED);
             if (kept) done(reply.body);

@@ -9,6 +9,7 @@
 #include "ui/mailscreen.h"
 #include "ui/openers.h"
 #include "ui/outside.h"
+#include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 
 using proxy::emailProxy, proxy::userProxy;
@@ -93,17 +94,20 @@ private:
                                              userProxy.updateUnionData(reply);
                                              Toast::show(text(103788, userProxy.getGuildInfo()["name"].text()));
                                          },
-            .screen = on(this, [this](const Value&) { answers->remove(); })};
+            .screen = on(this, [this](const Value&) {
+                if (answers) answers->remove();
+            })};
         if (joins)
-            callbacks.failure = [id = id, answers = Weak<Node>(answers)](const Value& refusal) {
+            callbacks.failure = [id = id, answers = answers](const Value& refusal) {
                 settle(id);
                 if (answers) answers->remove();
                 Request::showRefusal(refusal);
             };
+        Alert::showLoading();
         Request::send("Guild_Join_By_Invite", {{"isInvite", joins}, {"mailId", id}}, std::move(callbacks));
     }
 
-    Node* answers = nullptr;
+    Weak<Node> answers;
 };
 }  // namespace
 

@@ -7,6 +7,7 @@
 #include "ui/cells/count.h"
 #include "ui/cells/tabs.h"
 #include "ui/doors/world.h"
+#include "ui/popups/alert.h"
 #include "ui/popups/toast.h"
 #include "world/menu.h"
 #include "world/scene.h"
@@ -14,6 +15,7 @@
 using proxy::userProxy;
 
 void findNearest(WorldCamera& camera, int type, int level, std::function<void()> answered) {
+    if (answered) Alert::showLoading();  // a popup waits
     Request::send("CS_WORLD_GET_RESOURCE_POINT",
         onMap({{"x", userProxy.x}, {"y", userProxy.y}, {"type", type}, {"lv", level}}),
         {.screen = on(&camera, [&camera, answered = std::move(answered)](const Value& reply) {

@@ -170,10 +170,18 @@ TEST_F(Say, TheVeilGoesWithEveryEndOfARequest) {
     }
     server.status = 200;
     Request::socketConnectedState = true;
-    showLoading();
+
+    std::vector<Request::Answer> answers;  // what was asked before it doesn't take it down
+    Request::transport = [&](auto&, auto&, Request::Answer answer) { answers.push_back(std::move(answer)); };
     Request::send("User_Refresh_Food");
-    tapBeside();
-    EXPECT_EQ(tapsBelow, 0);
+    showLoading();
+    Request::send("Building_Build");
+    for (int taps : {0, 1}) {
+        answers.at(size_t(taps))(200, R"({"content": {"feedback": 1000}})");
+        client.wait(0.1);
+        tapBeside();
+        EXPECT_EQ(tapsBelow, taps);
+    }
 }
 
 TEST_F(Say, ALostConnectionShowsOnWhatLiesBelow) {

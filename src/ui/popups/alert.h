@@ -35,7 +35,7 @@ void showContent(const std::string& message);  // the same without a title
 
 void showNoGold(Do onDone = {});  // leads to the gold shop; then, or when closed, onDone
 
-// Covers the screen until the next reply. Raise it before sending: it is taken down by itself.
+// Covers the screen until the next request has ended. Raise it before sending: it is taken down by itself.
 void showLoading(Node* over = nullptr);
 void hideLoading();
 void showWifi();  // the push channel is lost; lets touches through

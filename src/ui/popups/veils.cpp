@@ -19,6 +19,7 @@ namespace Alert {
 constexpr int WIFI_Z = 99999, WARNING_Z = 1'000'000;  // above the counsellor, too
 
 static Weak<Popup> loadingVeil, networkVeil, lostWarning;
+static int awaited = 0;  // by the loading veil, the request's number
 
 static Image& addInMiddle(Node& veil, std::string_view picture) {
     auto& image = veil.add<Image>(picture);
@@ -44,6 +45,7 @@ void showLoading(Node* over) {
         part->run(sequence(delay(0.35), fadeIn(0.2)));
     }
     loadingVeil = veil.get();
+    awaited = Request::asked + 1;
     over->add(std::move(veil), POPUP_Z);
 }
 
@@ -106,7 +108,9 @@ static void refuse(int code, const Value& content) {
 }
 
 void connect() {
-    Request::hooks.ended = [](std::string_view) { hideLoading(); };
+    Request::hooks.ended = [](int number) {
+        if (number == awaited) hideLoading();
+    };
     Request::hooks.online = hideConnectionLost;
     // A new lord has nothing else to do than that.
     Request::hooks.guideBreak = [](std::string_view) {
