@@ -41,6 +41,10 @@ TEST_F(AllianceState, MembersStandByRoleAndPower) {
     EXPECT_EQ(unionMemberProxy.getRank(), 4);
     userProxy.setGuildInfo({{"name", "Oak"}});  // some replies leave the members out
     EXPECT_EQ(unionMemberProxy.getMemberCount(), 4);
+    unionMemberProxy.setData(
+        Value::parse(R"({"members": [{"uid": "3", "force": 45}, {"uid": "6"}]})"));  // or tell less
+    EXPECT_EQ(names(unionMemberProxy.getData(5)), "3 ");
+    EXPECT_EQ(unionMemberProxy.getMemberCount(), 2);
     userProxy.updateUnionData({{"guildId", 0}});
     EXPECT_EQ(unionMemberProxy.getMemberCount(), 0);
     EXPECT_EQ(unionMemberProxy.getRank(), 0);

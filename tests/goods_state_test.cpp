@@ -129,6 +129,7 @@ TEST_F(GoodsState, TheBoxOfEquipmentIsAskedForOnce) {
     server.replies["CS_GET_PLAYER_ONE_INFO"] = Value{{"tools", Value::list({})}, {"storage", Value::parse(BOX)}};
     for (int time = 0; time < 2; ++time) equipProxy.load([&] { ++ready; });
     EXPECT_EQ(ready, 2);
+    goodsProxy.updateGoods(Value::list({1, 200300, 7}));  // where the storage alone counts the materials
     EXPECT_EQ(server.sent.size(), 2u);
     EXPECT_EQ(server.last("CS_GET_PLAYER_ONE_INFO")["typeName"].text(), "storage");
 

@@ -44,6 +44,7 @@ TEST(Value, BrokenInputGivesNothingOrIsRepaired) {
     for (const char* huge : {"1e300", "9223372036854775807", "\"-9223372036854775808\""})
         EXPECT_EQ(Value::parse(fmt::format("[{}]", huge))[0].num(7), 7);
     EXPECT_EQ(Value::parse("[[1], [2], [3]]", 2).json(), "[[1],[2]]");
+    EXPECT_EQ(Value::parse("[1, 2, [3]]", 2).size(), 3u) << "a packed list, whose values may be records";
 }
 
 struct Recruit {

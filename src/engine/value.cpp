@@ -147,8 +147,8 @@ private:
             case simdjson::dom::element_type::ARRAY: {
                 simdjson::dom::array array = element;
                 size_t count = 0;
-                bool isOfRecords = false;
-                for (auto each : array) ++count, isOfRecords |= each.is_array() || each.is_object();
+                bool isOfRecords = true;
+                for (auto each : array) ++count, isOfRecords &= each.is_array() || each.is_object();
                 constexpr size_t VALUES = 50;  // of a packed record, at most
                 count = std::min(count, isOfRecords ? longest : longest * VALUES);
                 Item* items = arena->make<Item>(count);

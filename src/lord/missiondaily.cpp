@@ -117,8 +117,7 @@ private:
     // What can be done now comes first.
     void sortQuests() {
         quests.clear();
-        for (auto& quest : config::tempDailyQuest)
-            if (dailyRewardProxy.getItemByCode(quest.code)) quests.push_back(&quest);
+        for (auto& quest : config::tempDailyQuest) quests.push_back(&quest);
         std::ranges::stable_sort(
             quests, {}, [](auto* quest) { return std::pair(isLocked(*quest), isComplete(*quest)); });
     }

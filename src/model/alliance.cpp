@@ -31,16 +31,19 @@ static auto standing(const Member& of) { return std::tuple(of.isOnline, of.force
 
 void UnionMemberProxy::setData(const Value& guildInfo) {
     if (guildInfo && !guildInfo["members"]) return;
-    members.clear();
-    for (Value member : guildInfo["members"]) addMember(member);
+    auto known = std::exchange(members, {});
+    for (Value member : guildInfo["members"]) {
+        if (auto old = known.extract(member["uid"].text())) members.insert(std::move(old));  // some replies tell less
+        addMember(member);
+    }
     fill(requests, guildInfo["requests"]);
     std::ranges::sort(requests, std::greater(), standing);
 }
 
 void UnionMemberProxy::addMember(const Value& record) {
-    auto member = read<Member>(record);
-    if (member.uid.empty()) return log("A member of the alliance without an id is dropped");
-    members[member.uid] = std::move(member);
+    const std::string uid = record["uid"].text();
+    if (uid.empty()) return log("A member of the alliance without an id is dropped");
+    fill(members[uid], record);
 }
 
 std::vector<const Member*> UnionMemberProxy::getData(int role) const {

@@ -46,6 +46,8 @@ void EquipProxy::setData(const Value& storage) {
     equips.clear();
     crystals.clear();
     std::map<int, int64_t> materials;
+    for (auto& goods : proxy::goodsProxy.getGoods())
+        if (goods.row().isForForge()) materials[goods.code] = 0;
     for (Value record : storage) {
         if (record["type"].num() == equipment) {
             store(record);
@@ -53,7 +55,7 @@ void EquipProxy::setData(const Value& storage) {
         }
         const int code = int(record["code"].num()), type = config::tempGoods[code].type;
         if (type == crystalType) fill(crystals[record["id"].num()], record);
-        else if (type == material || type == soulStone || type == innerSoulStone) materials[code] = record["num"].num();
+        else if (config::tempGoods[code].isForForge()) materials[code] = record["num"].num();
     }
     proxy::goodsProxy.setCounts(materials);
 }
@@ -156,9 +158,7 @@ GoodsList EquipProxy::getSoulStones() {
     return materials([](auto& row) { return row.type == soulStone || row.type == innerSoulStone; });
 }
 GoodsList EquipProxy::getMaterials(int kind) {
-    return materials([kind](auto& row) {
-        return row.para.amount == kind && (row.type == material || row.type == soulStone || row.type == innerSoulStone);
-    });
+    return materials([kind](auto& row) { return row.para.amount == kind && row.isForForge(); });
 }
 
 std::vector<const GoodsRow*> EquipProxy::getMaterialLine(const GoodsRow& of) {

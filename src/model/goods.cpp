@@ -49,6 +49,9 @@ void GoodsProxy::updateGoods(const Value& tools) {
         auto before = old.find(code);
         goods.up = before == old.end() || goods.num > before->second.num || before->second.up;
     }
+    // Some servers count the forge's materials in the storage alone.
+    auto isForForge = [](auto& held) { return held.second.row().isForForge(); };
+    if (std::ranges::none_of(bag, isForForge)) std::ranges::copy_if(old, std::inserter(bag, bag.end()), isForForge);
 }
 
 void GoodsProxy::add(const Value& counts) {

@@ -42,6 +42,7 @@ struct GoodsRow {
         alliance_order, alliance_price, useType, para, para1, use, useall, compose_code, saleRewards)
 
     bool isShield() const { return useType == "8117"; }  // brings peace
+    bool isForForge() const { return type == 7 || type == 17 || type == 18; }
 };
 
 struct ComposeRow {
