@@ -175,6 +175,10 @@ TEST_F(MailState, DeletedMailsAreGone) {
     emailProxy.removeFolder("mailGather");
     EXPECT_EQ(server.last("Mail_Delete")["types"].json(), R"(["mailGather"])");
     EXPECT_EQ(rows(), "30 5 3 4 ");
+
+    // Only some kinds hold gifts, whatever the others say of theirs.
+    for (auto [type, holds] : {std::pair{"mailWar", false}, {"mailGuild", false}, {"mailNotice", true}})
+        EXPECT_EQ(readMail({{"type", type}, {"isReceived", false}}).hasGift(), holds) << type;
 }
 
 TEST_F(MailState, ReportsChangeThePlayer) {

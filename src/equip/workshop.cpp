@@ -38,7 +38,6 @@ public:
                               close();
                               send("CS_WORKSHOP_COMPLETE_MATERIAL");
                           }}});
-        layout.find<Button>("btn_speedUp").setEnabled(left > 0);
         countdown(layout.find<Text>("text_timer"), {.end = end,
                                                        .write =
                                                            [this](int64_t seconds) {

@@ -116,7 +116,9 @@ private:
         const std::string prize = reply["itemStr"].text();
         showStones(userProxy.stock(resource::stone));
         if (!leadsToCards(prize)) return showWinnings(itemsOf(readRewards(std::string_view(prize))));
-        run(sequence(delay(1), call([this, game = read<LuckyGame>(reply["turntableBody"])] { play(game); })));
+        LuckyGame game{.turntableState = LuckyGame::Dealt};
+        fill(game, reply["turntableBody"]);
+        run(sequence(delay(1), call([this, game] { play(game); })));
     }
 
     void play(const LuckyGame& game) {

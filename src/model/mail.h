@@ -19,7 +19,10 @@ struct Mail {
 
     Value record;  // as it came, but without JSON texts in it: mail["massDetails"] is a map
     Value operator[](std::string_view key) const { return record[key]; }
-    bool hasGift() const { return record["isReceived"] && !isReceived; }  // it waits to be claimed
+    bool hasGift() const {  // it waits to be claimed
+        const bool mayHoldOne = type == "mailNotice" || type == "mailActivity" || type == "mailAJiaSha";
+        return mayHoldOne && record["isReceived"] && !isReceived;
+    }
 };
 
 Mail readMail(const Value& record);

@@ -108,7 +108,8 @@ private:
         layout.find("packages").setVisible(!levels.empty());
         const Value packages = size_t(level()) <= levels.size() ? levels[size_t(level()) - 1] : Value();
         const bool isReached = level() <= userProxy.getVipLevel();
-        const bool isForSale = packages["payCode"] && packages["payTimes"].num() <= 0 && isReached;
+        const bool isForSale =
+            config::tempPackage.find(int(packages["payCode"].num())) && packages["payTimes"].num() <= 0 && isReached;
         const int64_t gifts = packages["freeTimes"].num();
         showPackage("paid", int(packages["payCode"].num()), isForSale, isReached ? 123399 : 123401);
         showPackage("free", int(packages["freeCode"].num()), gifts > 0, isReached ? 123399 : 123401, isForSale);
