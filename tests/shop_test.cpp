@@ -249,7 +249,9 @@ TEST_F(Shop, ResourcesTellWhatIsSafeAndBringWhatLacks) {
     player.wood = 3800;
     player.tools[200300] = 6;
     login();
-    openNetSceneResource(2, 25'000);
+    openNetSceneResource(1, {.wood = 25'000});
+    client.wait(0.5);
+    client.tap("tab_wood");
     client.wait(0.5);
     look("resource");
     client.tap("pack_200300/btn_use");

@@ -108,5 +108,5 @@ std::unique_ptr<Node> makeLevelRow(const BuildingRow& of, int level, bool isCurr
 
 void addCosts(ListView& to, const Costs& costs, bool tellHeld) {
     for (auto& each : COSTS)
-        if (costs.*each.amount > 0) to.addRow<NeedRow>(resourceNeed(each.code, costs.*each.amount, tellHeld));
+        if (costs.*each.amount > 0) to.addRow<NeedRow>(resourceNeed(each.code, costs, tellHeld));
 }

@@ -20,13 +20,12 @@ using proxy::goodsProxy, proxy::userProxy;
 namespace {
 class SceneResource : public Screen {
 public:
-    SceneResource(int tab, int64_t need, std::function<void()> closed)
+    SceneResource(int tab, const Costs& need, std::function<void()> closed)
         : Screen("layout/ResourceStock.csb", 104904, {.links = {.resources = false}, .help = 122689}),
-          first(std::clamp(tab, 1, int(COSTS.size())) - 1),
           need(need),
           closed(std::move(closed)) {
         for (auto& kind : COSTS) tabs.add(layout.find<Button>(fmt::format("tab_{}", kind.key)));
-        tabs.choose(first);
+        tabs.choose(std::clamp(tab, 1, int(COSTS.size())) - 1);
         tabs.onChoose = [this](int) { showKind(); };
         packages = packagesOf(11);
         std::ranges::stable_sort(packages, {}, &PackageRow::lv);
@@ -86,7 +85,7 @@ private:
     }
 
     void use(const Goods& pack) {
-        const int64_t missing = tabs.chosen() == first ? need - userProxy.stock(kind()) : 0;
+        const int64_t missing = need.*kind().amount - userProxy.stock(kind());
         cls::GoodsUseItem.show(
             pack.code, int(pack.num), on(this, [this](const Value&) { askAgain(); }), std::max<int64_t>(0, missing));
     }
@@ -109,8 +108,7 @@ private:
             {.success = applyReply, .screen = on(this, [this](const Value&) { showSafety(); })});
     }
 
-    const int first;     // the tab that it was opened for
-    const int64_t need;  // of that
+    const Costs need;  // what he is after
     const std::function<void()> closed;
     Tabs tabs;
     Packages packages;

@@ -173,7 +173,7 @@ static void leaveCounter() {
     if (cls::SceneResource.isRunning() || cls::SceneShop.isRunning()) director().pop();
 }
 
-void openNetSceneResource(int tab, int64_t need, std::function<void()> closed) {
+void openNetSceneResource(int tab, const Costs& need, std::function<void()> closed) {
     withSecurityData([=] {
         leaveCounter();
         cls::SceneResource.push(tab, need, closed);

@@ -26,8 +26,8 @@ inline bool isInBattleField() { return global.view == RootView::BattleField; }
 //   openNetSceneMarch({{"type", March::attack}, {"toPosX", x}, {"toPosY", y}});
 // With all marches under way it says so, unless showFull is off.
 void openNetSceneMarch(const Value& order, MarchSetup setup = {}, bool showFull = true);
-// Tabs 1 to 4: food, wood, iron, silver. `need`: the amount that the player is after.
-void openNetSceneResource(int tab = 1, int64_t need = 0, std::function<void()> closed = {});
+// Tabs 1 to 4: food, wood, iron, silver. `need`: what the player is after.
+void openNetSceneResource(int tab = 1, const Costs& need = {}, std::function<void()> closed = {});
 void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // sends them to a member of the alliance
 
 // His page: the player's own, that of a member of his alliance, or another's, which with `showsFigures` is the one that

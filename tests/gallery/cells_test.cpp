@@ -234,7 +234,7 @@ TEST_F(Openers, RootsChangeUnderACover) {
 }
 
 TEST_F(Openers, ScreensOfResourcesShowFreshFigures) {
-    using Resources = Opened<SceneBase, int, int64_t, std::function<void()>>;
+    using Resources = Opened<SceneBase, int, Costs, std::function<void()>>;
     auto screen = standIn<Resources>(cls::SceneResource);
     server.replies["GET_SECRUITYRES_INFO"] = {{"secruityData", Value{{"securityfood", 500}}}};
     client.show<Energy>();

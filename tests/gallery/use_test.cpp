@@ -104,8 +104,8 @@ TEST_F(Use, CostsAndNeeds) {
     EXPECT_FALSE(row.seek("iron"));
     EXPECT_EQ(missingOf(costs), (std::map<int, int64_t>{{300001, 240}, {300004, 1}}));
 
-    place<NeedRow>(resourceNeed(300002, 1000));
-    auto& wood = place<NeedRow>(resourceNeed(300001, 740));
+    place<NeedRow>(resourceNeed(300002, costs));
+    auto& wood = place<NeedRow>(resourceNeed(300001, costs));
     place<NeedRow>(Need{
         .icon = "goods/item009.png", .text = "Plan of the wall", .amount = "2/5", .button = 102153, .go = note("go")});
     client.wait();

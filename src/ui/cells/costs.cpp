@@ -34,19 +34,19 @@ void CostRow::show(const Costs& costs) {
     }
 }
 
-Need resourceNeed(int code, int64_t amount, bool tellsHeld) {
+Need resourceNeed(int code, const Costs& costs, bool tellsHeld) {
     int tab = 0;
     for (auto& each : COSTS) {
         ++tab;
         if (each.code != code) continue;
-        const int64_t held = userProxy.getStocks().*each.amount;
+        const int64_t held = userProxy.getStocks().*each.amount, amount = costs.*each.amount;
         return {.icon = each.picture,
             .text = (tellsHeld ? UserProxy::formatResource(held) + "/" : "") + UserProxy::formatResource(amount),
             .isMet = held >= amount,
             .button = 102153,
-            .go = [tab, amount, level = each.castleLevel] {
+            .go = [tab, costs, level = each.castleLevel] {
                 if (userProxy.getLevel() < level) Toast::show(text(101206));
-                else openNetSceneResource(tab, amount);
+                else openNetSceneResource(tab, costs);
             }};
     }
     return {};

@@ -22,7 +22,7 @@ struct Need {
     Words button = "";
     std::function<void()> go = {};
 };
-Need resourceNeed(int code, int64_t amount, bool tellsHeld = false);  // leads to more of it
+Need resourceNeed(int code, const Costs& costs, bool tellsHeld = false);  // leads to more of it
 
 class NeedRow : public FormNode {  // 560 by 64
 public:

@@ -1,12 +1,13 @@
 // The doors of items, shop and purchases.
 #pragma once
+#include "tables/costs.h"
 #include "ui/door.h"
 
 namespace cls {
 
 inline PopupDoor<> Layer_Black_Store{"Layer_Black_Store"};
 
-inline ScreenDoor<int, int64_t, std::function<void()>> SceneResource{"SceneResource"};
+inline ScreenDoor<int, Costs, std::function<void()>> SceneResource{"SceneResource"};
 inline ScreenDoor<> SceneResourceCollect{"SceneResourceCollect"};
 inline ScreenDoor<> SceneVIP{"SceneVIP"};
 inline ScreenDoor<> SceneVipIncrease{"SceneVipIncrease"};
