@@ -9,6 +9,7 @@
 #include "ui/cells/armyrows.h"
 #include "ui/doors/world.h"
 #include "ui/format.h"
+#include "ui/keep.h"
 #include "ui/outside.h"
 #include "ui/screen.h"
 
@@ -60,13 +61,17 @@ public:
         setTexts(layout, {{"btn_repatrate", fmt::format("{} ({})", text(115157), text(108522))}});
         count();
         layout.find("txt_none").setVisible(false);
-        Request::send("Building_Get_Aid_Info", {},
-            {.screen = on(this, [this](const Value& reply) { show(read<std::vector<Aid>>(reply["aidInfo"])); })});
+        keep(*this, {}, [this] {  // others may have come meanwhile
+            Request::send("Building_Get_Aid_Info", {},
+                {.screen = on(this, [this](const Value& reply) { show(read<std::vector<Aid>>(reply["aidInfo"])); })});
+        });
     }
 
 private:
     void show(const std::vector<Aid>& aids) {
-        for (auto& aid : aids) list.addRow<AidRow>(aid, [this](AidRow& row) { sendHome(row); });
+        list.refill([&] {
+            for (auto& aid : aids) list.addRow<AidRow>(aid, [this](AidRow& row) { sendHome(row); });
+        });
         count();
     }
 
