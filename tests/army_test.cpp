@@ -166,6 +166,11 @@ TEST_F(Army, TheHospitalHealsWhatIsChosen) {
         return all;
     };
     EXPECT_EQ(counts(), "100 0 ");
+    userProxy.setStock(resource::food, player.food - 1);  // the army eats
+    stateChanged();
+    client.wait();
+    EXPECT_EQ(counts(), "99 0 ");
+    userProxy.setStock(resource::food, player.food);
     client.tap("btn_selectAll");
     EXPECT_EQ(counts(), "0 0 ");
     userProxy.setStock(resource::food, 0);

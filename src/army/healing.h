@@ -24,7 +24,7 @@ private:
     void addRows();
     void recount();
     bool hasChosen() const;
-    void selectAll();
+    void selectAll(bool clears = false);
     ArmsCounts chosen() const;
     void showCost(std::string_view name, int64_t cost, int64_t held);
     void showTime(int64_t time);
@@ -36,5 +36,6 @@ private:
     const bool fillsGaps;
     ListView& list;
     std::vector<Chosen> rows;
+    bool hasSelected = false;  // by itself, as much as the resources allowed
     std::map<int, int64_t> missing;
 };

@@ -34,7 +34,7 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
                         {"btn_selectAll",
                             [this] {
                                 const bool clears = hasChosen();
-                                selectAll();
+                                selectAll(clears);
                                 if (!clears && !rows.empty() && !hasChosen()) Toast::show(text(-2005));
                             }},
                         {"btn_healNow",
@@ -52,6 +52,7 @@ void Healing::refresh() {
         {{"txt_num", text(102144, number_format(healProxy.getTotalWoundedNum()), number_format(healProxy.getBeds()))}});
     layout.find("empty").setVisible(healProxy.wounded.empty());
     if (!std::ranges::equal(healProxy.wounded, rows, {}, {}, &Chosen::wounded)) fill();
+    if (hasSelected && !missingOf(healing::costs(chosen(), buffOf)).empty()) selectAll();  // the army has eaten
     recount();
 }
 
@@ -74,7 +75,10 @@ void Healing::addRows() {
         setTaps(row, {{"img_head", [code] { cls::PopupHealDismiss.show(code); }}});
         auto& count = row.find("count").add<CountChooser>();
         count.setRange({.least = 0, .most = wounded.num});
-        count.onChange = [this](int64_t) { recount(); };
+        count.onChange = [this](int64_t) {
+            hasSelected = false;
+            recount();
+        };
         rows.push_back({wounded, &count});
     }
 }
@@ -83,11 +87,10 @@ bool Healing::hasChosen() const {
     return std::ranges::any_of(rows, [](auto& row) { return row.count->count() > 0; });
 }
 
-// As far as the player's resources go, the weakest first; once more: none.
-void Healing::selectAll() {
+// As far as the player's resources go, the weakest first.
+void Healing::selectAll(bool clears) {
     Costs left = userProxy.getStocks();
     for (auto& kind : COSTS) left.*kind.amount *= 2;  // healing costs half of the training
-    const bool clears = hasChosen();
     bool isShort = false;
     for (auto& [wounded, count] : rows) {
         const Costs each = trainingOf(config::tempArms[wounded.armsCode]);
@@ -96,6 +99,7 @@ void Healing::selectAll() {
         for (auto& kind : COSTS) left.*kind.amount -= healed * each.*kind.amount;
         count->setCount(healed);
     }
+    hasSelected = true;
 }
 
 ArmsCounts Healing::chosen() const {
