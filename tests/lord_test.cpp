@@ -229,7 +229,7 @@ TEST_F(Lord, EatsForEnergy) {
     tap("goods_200380/btn_buy");  // it is now to be bought, and some of it would be lost
     EXPECT_TRUE(client.sees(text(109277)));
     tap("btn_ok");
-    EXPECT_EQ(userProxy.getEnergy(), 505);
+    EXPECT_EQ(userProxy.getEnergy(), 500);
     EXPECT_EQ(userProxy.stock(resource::gold), 0);
 }
 

@@ -1,5 +1,6 @@
 // The bag: buying, using, opening and composing items.
 #include "model/reward.h"
+#include "rules/energy.h"
 #include "server/activity/benefits.h"
 #include "server/city/jobs.h"
 #include "server/field/field.h"
@@ -97,7 +98,7 @@ static void apply(Player& player, const GoodsRow& item, int64_t num, const Value
         player.gainExp(amount);
         add("exp", player.exp);
     } else if (kind == "manual") {
-        player.energy += int(amount);
+        player.energy = std::max(player.energy, std::min(player.energy + int(amount), energy::MOST));
         add("manual", player.energy);
         add("manualLastRefreshTime", player.energyTime);
     } else if (kind == "vipPoints") {

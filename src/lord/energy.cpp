@@ -35,10 +35,7 @@ private:
         });
     }
 
-    static bool wastes(const Goods& goods) {
-        constexpr int MOST = 500;
-        return userProxy.getEnergy() + goods.row().para.amount > MOST;
-    }
+    static bool wastes(const Goods& goods) { return userProxy.getEnergy() + goods.row().para.amount > energy::MOST; }
 
     static void use(const Goods& goods) {
         auto send = [code = goods.code] {

@@ -10,7 +10,7 @@ struct Energy {
 };
 
 namespace energy {
-constexpr int FULL = 100;
+constexpr int FULL = 100, MOST = 500;  // by itself, with items
 
 int interval(const Buff& buff);                             // seconds a point
 Energy grown(Energy known, int64_t now, int64_t interval);  // all in one unit of time

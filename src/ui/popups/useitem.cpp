@@ -8,6 +8,7 @@
 #include "model/notices.h"
 #include "model/user.h"
 #include "model/world.h"
+#include "rules/energy.h"
 #include "ui/cells/count.h"
 #include "ui/cells/goodslist.h"
 #include "ui/cells/items.h"
@@ -77,8 +78,7 @@ private:
     int64_t amount() const { return isOne ? 1 : count.count(); }
 
     void ask() {
-        constexpr int MUCH_ENERGY = 500;
-        if (row.useType == "manual" && row.para.amount + userProxy.getEnergy() > MUCH_ENERGY)
+        if (row.useType == "manual" && row.para.amount * amount() + userProxy.getEnergy() > energy::MOST)
             Alert::ask({.words = text(109277), .button = text(102137), .then = on(this, [this] { use(); })});
         else use();
     }
