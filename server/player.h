@@ -84,6 +84,7 @@ struct Building {
         canAskForHelp, job, speedUpBeginTime, speedUpEndTime, lastCollectTime, workshop)
 
     const BuildingRow& row() const { return config::tempBuilding[code]; }
+    bool isTornDown() const { return endDestroyTime > 0; }
     Value record() const;  // as the client reads it
 };
 

@@ -252,7 +252,7 @@ TEST_F(CityState, BuildersWorkWhileTheyAreHired) {
     };
     workerProxy.setData({{"1", worker(1, 20, -5, 9999)}, {"2", worker(2, 20, 60, 100)}});
     EXPECT_TRUE(workerProxy.hasIdleWorker());
-    EXPECT_EQ(workerProxy.getGoldWorker()->startTime, NOW - 50);
+    EXPECT_EQ(workerProxy.getGoldWorker()->startTime(), NOW - 50);
 
     workerProxy.setData({{"1", worker(1, 20, 60, 9999)}, {"2", worker(2, 3, -5, -1)}});
     EXPECT_FALSE(workerProxy.hasIdleWorker());

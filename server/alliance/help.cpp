@@ -114,8 +114,7 @@ static int64_t* endOf(Player& player, const Request& request) {
     auto found = player.buildings.find(request.buildingId);
     if (found == player.buildings.end()) return nullptr;
     Building& building = found->second;
-    int64_t* end = request.type == Build
-                       ? (building.endDestroyTime ? &building.endDestroyTime : &building.endUpgradeTime)
+    int64_t* end = request.type == Build ? (building.isTornDown() ? &building.endDestroyTime : &building.endUpgradeTime)
                    : request.type == Heal ? &player.treatEndTime
                                           : &building.job.end;
     const bool isSame = request.type == Build   ? building.status == Building::Rising

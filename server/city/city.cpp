@@ -109,7 +109,7 @@ static const Message upgrade("Building_Upgrade", [](Player& player, const Value&
 static Value complete(Player& player, const Value& content) {
     Building& building = player.building(content["id"]);
     if (building.status != Building::Rising) return risen(player, building);  // it has come by itself
-    demand(!building.endDestroyTime && secondsLeft(building.endUpgradeTime) <= freeSeconds(player), Refusal::NotYet);
+    demand(!building.isTornDown() && secondsLeft(building.endUpgradeTime) <= freeSeconds(player), Refusal::NotYet);
     rise(player, building);
     return risen(player, building);
 }
@@ -118,7 +118,7 @@ static const Message completeUpgrade("Building_Upgrade_Complete", complete);
 
 static const Message hurry("Building_Upgrade_SpeedUp", [](Player& player, const Value& content) -> Value {
     Building& building = player.building(content["id"]);
-    demand(building.status == Building::Rising && !building.endDestroyTime, Refusal::NotYet);
+    demand(building.status == Building::Rising && !building.isTornDown(), Refusal::NotYet);
     player.payGold(GoldProxy::calculateGold(secondsLeft(building.endUpgradeTime)));
     rise(player, building);
     return join(risen(player, building), {{"workers", player.workersRecord()}});
@@ -140,7 +140,7 @@ static const Message destroyed("Building_Destroy_Complete", [](Player& player, c
     const int id = int(content["id"].num());
     if (!player.buildings.contains(id)) return player.powers().with("worker", player.workerOf(id));  // by itself
     Building& building = player.building(content["id"]);
-    demand(building.endDestroyTime > 0, Refusal::NotYet);
+    demand(building.isTornDown(), Refusal::NotYet);
     demand(secondsLeft(building.endDestroyTime) <= freeSeconds(player), Refusal::NotYet);
     player.endWork(building.id);
     Value worker = player.workerOf(building.id);
@@ -150,10 +150,10 @@ static const Message destroyed("Building_Destroy_Complete", [](Player& player, c
 
 static const Beat unasked([](Player& player) {
     for (auto& [id, each] : player.buildings) {
-        const bool isTornDown = each.endDestroyTime > 0;
-        if (each.status != Building::Rising || !isOverdue(isTornDown ? each.endDestroyTime : each.endUpgradeTime))
+        if (each.status != Building::Rising ||
+            !isOverdue(each.isTornDown() ? each.endDestroyTime : each.endUpgradeTime))
             continue;
-        if (!isTornDown) return rise(player, each), true;
+        if (!each.isTornDown()) return rise(player, each), true;
         player.endWork(id);
         return player.buildings.erase(id) > 0;
     }
@@ -212,7 +212,7 @@ static Quest questOf(const Resource& produce) {
 }
 
 static int64_t collect(Player& player, Building& building, const Resource& produce) {
-    if (building.level < 1 || building.endDestroyTime > 0) return 0;
+    if (building.level < 1 || building.isTornDown()) return 0;
     const harvest::Field field{building.code, building.level, building.lastCollectTime / 1000,
         building.speedUpBeginTime / 1000, building.speedUpEndTime / 1000};
     const auto amount = int64_t(harvest::ready(field, now() / 1000, player.buffs()));

@@ -63,7 +63,7 @@ static void hurry(Player& player, const std::string& kind, int64_t building, int
         at.job.end -= saved;
         return;
     }
-    (at.endDestroyTime ? at.endDestroyTime : at.endUpgradeTime) -= saved;
+    (at.isTornDown() ? at.endDestroyTime : at.endUpgradeTime) -= saved;
     for (auto& [id, worker] : player.workers)
         if (worker.buildingId == at.id) worker.workEndTime -= saved;
 }

@@ -48,7 +48,7 @@ private:
 
         setPose(!isThere ? Pose::NotHired : isBusy ? Pose::Busy : Pose::Idle);
         bar.setPercent(
-            isBusy ? 100 * float(now - worker->startTime) / float(worker->workEndTime - worker->startTime) : 0);
+            isBusy ? 100 * float(now - worker->startTime()) / float(worker->workEndTime - worker->startTime()) : 0);
         int64_t shown = isBusy ? left : isThere && isHired ? worker->exceedTime - now : 0;
         time.setText(clockText(shown));
         button.find("img_time").setVisible(shown > 0);

@@ -32,9 +32,7 @@ Kind jobs::kindOf(const Building& record) {
     if (record.code == materialWorkshop)
         return record.finishIds.empty() && record.materialIds.empty() ? Kind::None : Kind::Materials;
     if (record.status == upgrading)
-        return record.endDestroyTime > record.endUpgradeTime ? Kind::Destroy
-               : record.level > 0                            ? Kind::Upgrade
-                                                             : Kind::Build;
+        return record.isTornDown() ? Kind::Destroy : record.level > 0 ? Kind::Upgrade : Kind::Build;
     if (record.status != working) return Kind::None;
     if (record.code == blacksmith) return Kind::Forge;
     if (record.code == college) return Kind::Study;

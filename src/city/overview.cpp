@@ -55,7 +55,7 @@ static void goToSite(int site) { openCity({.site = site}); }
 static State builder(int number) {
     auto* worker = number == 1 ? proxy::workerProxy.getNormalWorker() : proxy::workerProxy.getGoldWorker();
     if (number == 2 && (!worker || worker->exceedTime <= now())) return {.button = TO_HIRE, .go = hireBuilder};
-    if (worker && worker->workEndTime > now()) return {BUSY, worker->startTime, worker->workEndTime};
+    if (worker && worker->workEndTime > now()) return {BUSY, worker->startTime(), worker->workEndTime};
     return {.button = GO, .go = [number] { goToWork(number); }};
 }
 

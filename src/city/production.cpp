@@ -28,7 +28,7 @@ using proxy::userProxy;
 static std::set<int> asked;  // kinds that are being collected: the server hasn't answered yet
 
 Production productionOf(const Building& record) {
-    const bool isTornDown = record.endDestroyTime > 0;
+    const bool isTornDown = record.isTornDown();
     if (record.level <= 0 || isTornDown || !BuildingProxy::isProductBuildingByCode(record.code)) return {};
     Production now{
         harvest::hourly(record.code, record.level, buffOf), harvest::room(record.code, record.level, buffOf)};
@@ -67,7 +67,7 @@ static HarvestBubble* bubbleOf(const City& city, int site) {
 
 static void refreshBubble(const City& city, const Building& record) {
     auto* bubble = bubbleOf(city, record.location);
-    const bool isRising = record.status == building::upgrading && !record.endDestroyTime;
+    const bool isRising = record.status == building::upgrading && !record.isTornDown();
     if (!bubble || bubble->isGuided || isRising || asked.contains(record.code)) return;
     bubble->setVisible(productionOf(record).isReady());
 }

@@ -48,6 +48,8 @@ struct Building {
         productEndTime, productId, productNum, studyBeginTime, studyEndTime, studyCode, makeEquipCode, needEquip,
         materialCodes, workBeginTime, workEndTime, speedUpBeginTime, speedUpEndTime, lastCollectTime, aidInfo,
         materialIds, finishIds, usedSize, startProduceTime, buyRemainTimes, firstBuyTime)
+
+    bool isTornDown() const { return endDestroyTime > endUpgradeTime; }
 };
 
 struct TimeLeft {

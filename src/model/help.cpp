@@ -26,7 +26,7 @@ void HelpProxy::toastMessage(const Value& help) {
     switch (help["type"].num()) {
         case 1:
             if (auto* building = buildings.getBuildingById(task.num())) {
-                fill(building->endDestroyTime ? building->endDestroyTime : building->endUpgradeTime, time);
+                fill(building->isTornDown() ? building->endDestroyTime : building->endUpgradeTime, time);
                 proxy::workerProxy.setEnd(building->id, time);
                 message = text(115094, helper, help["level"].num(), text(config::tempBuilding[building->code].name));
             }

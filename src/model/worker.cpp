@@ -18,9 +18,12 @@ using proxy::now;
 void WorkerProxy::store(const Value& record) {
     Worker& worker = workers[int(record["id"].num())];
     fill(worker, record);
-    auto* building = proxy::buildingProxy.getBuildingById(worker.buildingId);
-    if (building && worker.workEndTime > now())
-        worker.startTime = building->endDestroyTime ? building->beginDestroyTime : building->beginUpgradeTime;
+}
+
+int64_t Worker::startTime() const {
+    auto* building = proxy::buildingProxy.getBuildingById(buildingId);
+    if (!building) return 0;
+    return building->isTornDown() ? building->beginDestroyTime : building->beginUpgradeTime;
 }
 
 void WorkerProxy::setData(const Value& records) {

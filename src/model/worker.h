@@ -7,8 +7,9 @@ struct Worker {
     int64_t buildingId = 0;
     int buildingCode = 0;
     JobTime workEndTime, exceedTime;  // exceedTime: the end of his hire
-    int64_t startTime = 0;            // of his job
     FIELDS(id, buildingId, buildingCode, workEndTime, exceedTime)
+
+    int64_t startTime() const;  // of his job
 };
 
 class WorkerProxy : public Owner {
