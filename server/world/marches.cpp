@@ -515,7 +515,7 @@ static Value leftOf(const Player& player) { return {{"gold", player.gold}, {"too
 static Value change(Player& player, const Value& content, const std::function<void(Campaign&, March&)>& act) {
     Campaign& campaign = campaignOf(player);
     auto march = campaign.marches.find(content["actionId"].num());
-    demand(march != campaign.marches.end(), "There is no such march");
+    demand(march != campaign.marches.end(), Refusal::Gone);
     act(campaign, march->second);
     player.push(Push::march, record(march->second));
     return leftOf(player);

@@ -30,7 +30,7 @@ private:
     void send() {
         constexpr float WIDTH = 500;  // of its lines, as every client expects them
         std::string words = layout.find<Edit>("edit_whine").text();
-        std::erase(words, '\n');
+        std::replace(words.begin(), words.end(), '\n', ' ');
         submit({.message = "Guild_Update_Whine",
             .content = {{"guildId", userProxy.guildId}, {"whine", wrapText(words, WIDTH, {.size = 18})}},
             .screen = on(this, [this](const Value&) { close(); })});

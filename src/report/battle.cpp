@@ -135,8 +135,10 @@ private:
                            {"txt_left", number_format(of(isOwn, "SurvivalNum").num())},
                            {"txt_traps", number_format(of(isOwn, "LostTrapNum").num())}});
         if (force < 0) team.find<Text>("txt_force").setColor(COLOR_RED);
+        const std::string leader = report["mUid"].text();
+        const bool isSelf = isOwn && (leader.empty() || leader == report["uid"].text());
         updateHead(team.find<Image>("img_head"), int(of(isOwn, "Image").num()),
-            isOwn ? userProxy.head : report["fHead"].text());
+            isSelf ? userProxy.head : of(isOwn, "Head").text());
         const bool isNowhere = isMatrix() && report["mX"].num() == 0 && report["mY"].num() == 0;
         team.find("place").setVisible(!isNowhere);
         showTile(team.find("place"), int(of(isOwn, "X").num()), int(of(isOwn, "Y").num()), report.record);
