@@ -54,6 +54,8 @@ private:
         piece.quality = std::clamp(piece.quality, 0, 5);
         piece.crystals.clear();
         std::erase_if(piece.buffs, [](auto& buff) { return !config::tempBuffList.find(buff.first); });
+        constexpr size_t MOST = 4;
+        while (piece.buffs.size() > MOST) piece.buffs.erase(std::prev(piece.buffs.end()));
         show(piece);
         for (auto name : {"own", "sockets", "txt_change"}) layout.find(name).remove();
         setTaps(layout, {{"btn_forge", [isOfSet = piece.row().setcode != 0] {
