@@ -91,8 +91,11 @@ TEST_F(HeroState, PostsGiveTheirOwnBuff) {
     EXPECT_EQ(heroProxy.getPostBonus(436000).buff, 0);
 
     EXPECT_EQ(heroProxy.getCandidates(411000), std::vector{70007});
+    heroProxy.setHeros(Value::list({{{"code", 70020}}, {{"code", 70007}}}));
+    EXPECT_EQ(heroProxy.getHeroesAt(403000), std::vector{70020}) << "a new star keeps the post";
+    EXPECT_EQ(heroProxy.getPlaceAtPost(70020), 2);
     heroProxy.setHeroAppoint({});
-    EXPECT_EQ(heroProxy.getCandidates(411000), (std::vector{70019, 70007}));
+    EXPECT_EQ(heroProxy.getCandidates(411000), (std::vector{70007, 70020}));
 }
 
 TEST_F(HeroState, TheBestHeroForAMarch) {

@@ -50,7 +50,11 @@ public:
 private:
     enum Type { CLEAR, FILL, FILL_ALL };
 
-    void appoint(const Value& order) { submit({.message = "CS_APPOINT_HERO", .content = order}); }
+    void appoint(const Value& order) {
+        submit({.message = "CS_APPOINT_HERO", .content = order, .success = [](const Value& reply) {
+                    heroProxy.setHeroAppoint(reply["heroAppoint"]);  // without it nobody is left
+                }});
+    }
 
     void refresh() {
         list.refill([this] {
@@ -79,11 +83,12 @@ private:
         if (!heroes.empty()) addBonuses(panel.find("bonuses"), code, heroes);
     }
 
-    // Who has no place of his own stands at the second post.
+    // A single one without a place of his own stands at the second post.
     static int holderOf(int code, int number) {
-        for (int hero : heroProxy.getHeroesAt(code))
-            if ((heroProxy.getPlaceAtPost(hero) == 1 ? 1 : 2) == number) return hero;
-        return 0;
+        auto heroes = heroProxy.getHeroesAt(code);
+        heroes.resize(2);
+        const int first = heroProxy.getPlaceAtPost(heroes[0]) == 1 ? 1 : 2;
+        return heroes[number == first ? 0 : 1];
     }
 
     void fillPost(Node& post, int code, int number) {

@@ -52,6 +52,14 @@ void HeroProxy::setHeros(const Value& records) {
     for (Value record : records)
         if (auto hero = Hero::read(record); hero.row().code) heros.push_back(hero);
     sort();
+    for (auto* posts : {&heroAppoint, &appointData}) {  // whoever has a new star keeps his
+        std::map<int, int> kept;
+        for (auto [code, post] : *posts) {
+            const Hero* hero = getHeroByName(code);
+            kept[hero ? hero->code : code] = post;
+        }
+        *posts = std::move(kept);
+    }
 }
 
 void HeroProxy::setFirstType(int type) {
