@@ -485,7 +485,7 @@ static bool work(Player& player, Campaign& campaign, March& march, const MapObje
     const int state = site.state;
     int64_t left = site.amount;  // by his other armies
     for (auto& [id, other] : campaign.marches)
-        if (other.type == Type::collect && isAtSite(other)) left -= other.gathering.room;
+        if (isAtSite(other) && siteAt(other.x, other.y) == &site) left -= other.gathering.room;
     if (site.alliance != allianceIdOf(player.uid)) return false;
     if ((march.type == Type::buildFortress || march.type == Type::buildMine) && state <= Rising) {
         enter(site, Rising, march, "guildBuild");
