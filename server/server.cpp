@@ -430,9 +430,10 @@ void GameServer::load() {
     fill(world, kept);
     keepWithinBounds(world.players);
     // The device's clock only tells how long the player was away, and may be wrong: time never goes back, nor on for
-    // years.
+    // years. It stays the same time of day.
     constexpr int64_t LONGEST = 7 * DAY;
-    if (world.time) setClock(world.time + std::clamp<int64_t>(wallTime() - world.device, 0, LONGEST));
+    const int64_t away = std::max<int64_t>(wallTime() - world.device, 0);
+    if (world.time) setClock(world.time + (away > LONGEST ? LONGEST - DAY + away % DAY : away));
 }
 
 void GameServer::save() {

@@ -120,7 +120,7 @@ TEST_F(Outlast, ClocksSetWrong) {
     EXPECT_EQ(passed(90 * MINUTE), 90 * MINUTE);
     EXPECT_EQ(passed(-DAY), 0);
     EXPECT_EQ(passed(5 * MINUTE), 5 * MINUTE);
-    EXPECT_LE(passed(365 * DAY), 7 * DAY);
+    EXPECT_EQ(passed(365 * DAY + 5 * HOUR), 6 * DAY + 5 * HOUR) << "it stays the same time of day";
     EXPECT_EQ(passed(-365 * DAY), 0);
     EXPECT_EQ(passed(MINUTE), MINUTE) << "nobody waits for a year";
 }
