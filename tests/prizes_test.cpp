@@ -77,6 +77,16 @@ TEST_F(Prizes, EventsPayWhatTheirListsPromise) {
     }
 }
 
+TEST_F(Prizes, WhoGrowsLikeOthersWinsNoRace) {
+    const Event& race = *Event::find(40001);
+    race.record(player).set("power", player.powers()["force"].num() - 50'000);
+    const Value gifts = giftsOf([&] {
+        race.hasten(0);
+        race.endLastRound(player);
+    });
+    EXPECT_EQ(gifts["200366"].num(), 0) << gifts.json();
+}
+
 TEST_F(Prizes, TheCupPaysByTheLastLookBeforeItsEnd) {
     constexpr int FREE_AND_TWO_SERIES = 41 * (3 * 10 + 2 * 2) / 5;
     const Event& cup = *Event::find(90032);

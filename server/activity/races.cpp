@@ -34,7 +34,7 @@ static std::vector<Racer> race(const Event& event, const Player& player, Parts& 
     const int64_t hours = isOver ? whole : std::clamp<int64_t>((now() - event.begin()) / HOUR, 0, whole);
     auto gain = [&](const Lord& lord) {
         if (lord.uid == player.uid) return start ? std::max<int64_t>(0, powerOf(player) - start) : 0;
-        return lord.force / (20 + lord.killingNum % 30) * hours / whole;
+        return lord.castleLevel * (2000 + lord.killingNum % 4000) * hours / whole;  // about as who plays each day
     };
     std::vector<Racer> racers;
     if (event.plan.code == ALLIANCES)
