@@ -146,12 +146,15 @@ TEST_F(PlayerTest, MilitaryRanksAreAskedForEveryHalfHour) {
     EXPECT_FALSE(userProxy.getMilitaryData());
     EXPECT_EQ(userProxy.getMilitaryRankRewardCount(), 0);
     server.status = 200;
+    userProxy.getMilitaryData();
+    EXPECT_EQ(asked(), 1u);
+    systemProxy.setServerTime(NOW + 61);
     userProxy.getMilitaryData();  // a failure isn't kept for half an hour
     EXPECT_EQ(userProxy.getMilitaryRankRewardCount(), 1);
-    systemProxy.setServerTime(NOW + 1800);
+    systemProxy.setServerTime(NOW + 1861);
     userProxy.getMilitaryData();
     EXPECT_EQ(asked(), 2u);
-    systemProxy.setServerTime(NOW + 1801);
+    systemProxy.setServerTime(NOW + 1862);
     userProxy.getMilitaryData();
     EXPECT_EQ(asked(), 3u);
 }

@@ -40,8 +40,10 @@ BuffProxy::BuffProxy() {
         int64_t now = proxy::now();
         int64_t last = std::exchange(checkedTime, now);
         if (!last || !anyEnded(last, now)) return;
+        constexpr double PAUSE = 30;
+        auto again = [this, last] { checkedTime = std::min(checkedTime, last); };
         Request::send("User_Refresh_Buff", {},
-            {.success = applyReply, .error = on(this, [this, last](int) { checkedTime = last; })});
+            {.success = applyReply, .error = on(this, [this, again](int) { after(this, PAUSE, again); })});
     });
 }
 

@@ -65,6 +65,7 @@ bool PalaceProxy::isSelf() const {
 void SpaProxy::setData(const Value& record) {
     if (!record) return;
     told = true;
+    pause = 10;
     cities.clear();
     for (Value city : record) {
         if (!city.isMap()) continue;  // other things may stand among them
@@ -80,9 +81,9 @@ const std::vector<HonorCity>& SpaProxy::getData() {
 }
 
 void SpaProxy::request() {
-    constexpr int PAUSE = 10;
+    constexpr int64_t LONGEST = 600;
     if (std::exchange(asked, true)) return;
-    askAgain = now() + PAUSE;
+    askAgain = now() + std::exchange(pause, std::min(2 * pause, LONGEST));
     Request::send("CS_FAMOUS_CITY_GET_INFO", kingdom ? Value{{"toSid", kingdom}} : Value(),
         {.success = on(this, [this](const Value& content) { setData(content["cities"]); }),
             .failure = [](const Value&) {},  // nobody has tapped for it

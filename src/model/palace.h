@@ -63,7 +63,7 @@ private:
     const int kingdom;
     std::vector<HonorCity> cities;
     bool asked = false, told = false;
-    int64_t askAgain = 0;  // seconds
+    int64_t askAgain = 0, pause = 10;  // seconds
 };
 
 namespace proxy {

@@ -231,8 +231,10 @@ void UserProxy::catchGoblin(int place) {
     if (auto point = goblinInfo->points.find(place); point != goblinInfo->points.end()) point->second = 0;
 }
 
+constexpr int OLD = 1800, PAUSE = 60;
+
 const std::optional<Military>& UserProxy::getMilitaryData() {
-    if (now() - militaryDataTime > 1800) setMilitaryData();
+    if (now() - militaryDataTime > OLD) setMilitaryData();
     return military;
 }
 
@@ -241,7 +243,7 @@ void UserProxy::setMilitaryData() {
     Request::send("CS_GET_MATRIX_INFO", {{"type", 0}},
         {.success = on(this, [this](const Value& content) { military = read<Military>(content); }),
             .finished = on(this, [this] {
-                if (!military) militaryDataTime = 0;  // the next one who needs it asks again
+                if (!military) militaryDataTime -= OLD - PAUSE;  // who needs it later asks again
             })});
 }
 

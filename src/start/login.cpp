@@ -229,6 +229,7 @@ static int pushes = 0;  // heard since the start
 static void relogin() {
     constexpr double PAUSE = 3;
     constexpr int AT_ONCE = 3;
+    static double pause = PAUSE;  // longer after each failure
     static bool isUnderway = false, isAsked = false, isOvertaken = false;
     static int overtaken = 0;
     static Timer next;
@@ -241,18 +242,24 @@ static void relogin() {
                     isOvertaken = pushes != heard && ++overtaken <= AT_ONCE;
                     if (isOvertaken) return;
                     overtaken = 0;
+                    pause = PAUSE;
                     take(reply);
                     if (City* city = City::live()) city->refreshBuildings();
                     fire(notice::LOGGED_IN_AGAIN);
                 },
             .failure = [](const Value& refusal) { leaveGame(reasonOf(refusal)); },
             .accepts = hasPlayer,
-            .error = [](int) { isAsked = true; },
+            .error =
+                [](int) {
+                    constexpr double LONGEST = 60;
+                    isAsked = true;
+                    pause = std::min(2 * pause, LONGEST);
+                },
             .finished =
                 [] {
                     isUnderway = false;
                     const bool isNow = std::exchange(isOvertaken, false), isLater = std::exchange(isAsked, false);
-                    if (isNow || isLater) next = after(&userProxy, isNow ? 0 : PAUSE, relogin);
+                    if (isNow || isLater) next = after(&userProxy, isNow ? 0 : pause, relogin);
                 },
             .needsChannel = false,
             .isLogin = true});
