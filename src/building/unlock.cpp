@@ -27,13 +27,12 @@ private:
         list.clear();
         addCosts(list, costs);
         fitSheet(list);
-        enable(missingOf(costs).empty());
+        button.setEnabled(missingOf(costs).empty() && !isSending);
     }
 
-    void enable(bool enabled) { button.setEnabled(enabled); }
-
     void unlock() {
-        enable(false);
+        isSending = true;
+        button.setEnabled(false);
         Request::send("Building_Unlock_Position", {{"positionCode", group}},
             {.success =
                     [group = group](const Value& reply) {
@@ -45,11 +44,15 @@ private:
                             woods->run(sequence(fadeOut(2), removeSelf()));
                     },
                 .screen = on(this, [this](const Value&) { close(); }),
-                .finished = on(this, [this] { enable(true); })});
+                .finished = on(this, [this] {
+                    isSending = false;
+                    refresh();
+                })});
     }
 
     const int group;
     Button& button = layout.find<Button>("btn_unlock");
+    bool isSending = false;
 };
 const bool opened = cls::NodeUnlockPosition.opens<NodeUnlockPosition>();
 }  // namespace

@@ -137,7 +137,9 @@ static void updateGoblin(City& city, std::map<int, Weak<Goblin>>& goblins) {
 static void askForGoblins() {
     constexpr int CROWD = 4, WAVES = 8, TIMES = 80;
     auto& info = userProxy.goblinInfo;
-    if (!info || userProxy.getGoblinNum() >= CROWD || (info->wave >= WAVES && info->waveTimes >= TIMES)) return;
+    if (!info || info->wave < 0 || info->waveTimes < 0 || userProxy.getGoblinNum() >= CROWD ||
+        (info->wave >= WAVES && info->waveTimes >= TIMES))
+        return;
     int64_t now = proxy::now(), interval = info->waveTimes >= TIMES ? info->wave * 30 + 10 : 10;
     if (now - info->lastRefreshTime <= interval) return;
     info->lastRefreshTime = now;

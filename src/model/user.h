@@ -18,7 +18,7 @@ struct HeroRecruits {
 struct Goblins {                // those that run about the city
     std::map<int, int> points;  // by place: 0 gone, 1 there, 2 a golden one
     Seconds lastRefreshTime;
-    int wave = 0, waveTimes = 0;
+    int wave = -1, waveTimes = -1;  // none: no more come
     FIELDS(points, lastRefreshTime, wave, waveTimes)
 };
 
