@@ -61,6 +61,8 @@ TEST(Tables, AFaultIsNamedByFileLineAndColumn) {
                       }));
     table.add({{"code", 5}, {"cost", "200001,7;200002,1"}});
     EXPECT_EQ(table[5].cost.front().count, 7);
+    table.add({{"code", 6}, {"cost", "0"}});
+    EXPECT_TRUE(table[6].cost.empty());
 }
 
 // The number of values in a call from its first argument on: "102104, name)" has one.

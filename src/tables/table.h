@@ -135,7 +135,8 @@ protected:
         Cell cell{*this};
         eachField(row, [&](std::string_view name, auto& field) {
             cell.in(name);
-            if (auto text = cells[i++]; !text.empty()) cell.read(text, field);
+            constexpr bool isList = requires { field.emplace_back(); };  // for which "0" is none
+            if (auto text = cells[i++]; !text.empty() && !(isList && text == "0")) cell.read(text, field);
         });
         Key key = first(row);
         if (!places.emplace(key, rows.size()).second) {
