@@ -107,7 +107,9 @@ private:
             for (auto& [number, entries] : ordered(goods)) {
                 auto& row = list.addRow<FormNode>(FILE_NAME, "row");
                 if (number >= 1 && number <= int(std::size(TITLES))) setTexts(row, {{"txt_title", TITLES[number - 1]}});
-                for (auto& [place, entry] : ordered(entries)) {
+                int place = 0;  // the next wares may bear other numbers
+                for (auto& [id, entry] : ordered(entries)) {
+                    ++place;
                     auto& card = row.find("cards").add<WareCard>(entry, number, [this] { load(); });
                     card.setName(fmt::format("ware_{}_{}", number, place));
                     cards[{number, place}] = &card;
@@ -121,8 +123,9 @@ private:
                     constexpr double LATER = 0.3, TURN = 0.5, BACK = 0.4;
                     for (auto& [number, entries] : ordered(reply["goodsList"])) {
                         double wait = 0;
-                        for (auto& [place, entry] : ordered(entries)) {
-                            auto found = cards.find({number, place});
+                        int place = 0;
+                        for (auto& [id, entry] : ordered(entries)) {
+                            auto found = cards.find({number, ++place});
                             if (found == cards.end()) continue;
                             WareCard* card = found->second;
                             card->run(sequence(delay(wait), turnCard(TURN, 360)));
