@@ -1,5 +1,7 @@
 #include "model/notices.h"
 #include "model/shop.h"
+#include "model/system.h"
+#include "rules/day.h"
 #include "tests/heard.h"
 #include "tests/now.h"
 
@@ -26,6 +28,8 @@ TEST(ShopState, DeliveriesAreFoundByTheirProduct) {
     shopProxy.collectMonthlyPackage(card.code);
     EXPECT_EQ(shopProxy.getMonthlyPackageRestDay(card.code), 29);
     EXPECT_EQ(shopProxy.getMonthlyPackageRestDay(1), 0);
+    proxy::systemProxy.setServerTime(NOW + 30 * day::SECONDS);
+    EXPECT_EQ(shopProxy.getMonthlyPackage(card.code).state, MonthlyCard::none) << "it can be bought anew";
 }
 
 TEST(ShopState, TheLoginChangesOffers) {

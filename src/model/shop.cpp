@@ -33,7 +33,7 @@ void ShopProxy::setMonthlyCard(const Value& monthlyCard) {
 
 MonthlyCard ShopProxy::getMonthlyPackage(int code) const {
     auto card = cards.find(code);
-    return card == cards.end() ? MonthlyCard() : card->second;
+    return card == cards.end() || card->second.endTime <= now() ? MonthlyCard() : card->second;
 }
 
 int ShopProxy::getMonthlyPackageRestDay(int code) const {
@@ -90,6 +90,11 @@ void ShopProxy::setOffers(const Value& reply) {
     if (cards) subscriptions = cards;
     if (bought) boughtOn.clear();
     for (Value code : bought) boughtOn[int(code.num())] = today();
+}
+
+bool ShopProxy::sellsVipPackage(const Value& level) const {
+    const int package = int(level["payCode"].num());
+    return config::tempPackage.find(package) && level["payTimes"].num() <= 0 && !isBoughtToday(package);
 }
 
 double ShopProxy::getRatio(int package) const {

@@ -42,6 +42,7 @@ public:
 
     void deliver(const std::string& productId);  // a purchase has arrived
     bool isBoughtToday(int package) const;
+    bool sellsVipPackage(const Value& level) const;  // its free gift waits until that is bought
 
     void setPackagePush(const Value& eventPackagePush);
     const std::map<int, Value>& getPackagePush() const { return pushed; }  // packages offered now, by code

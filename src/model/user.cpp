@@ -8,6 +8,7 @@
 #include "model/language.h"
 #include "model/march.h"
 #include "model/notices.h"
+#include "model/shop.h"
 #include "model/stateobject.h"
 #include "model/system.h"
 #include "model/territory.h"
@@ -109,7 +110,8 @@ std::vector<Value> UserProxy::getVipPayItemList() const {
 
 // The highest level has no package of its own.
 bool UserProxy::hasFreeVipPackage() const {
-    return vipPayPackage[std::to_string(std::min(vipLevel, 9))]["freeTimes"].num() > 0;
+    const Value own = vipPayPackage[std::to_string(std::min(vipLevel, 9))];
+    return own["freeTimes"].num() > 0 && !proxy::shopProxy.sellsVipPackage(own);
 }
 
 void UserProxy::updatePower(const Value& newPower) {

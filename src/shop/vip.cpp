@@ -5,6 +5,7 @@
 #include "engine/listview.h"
 #include "engine/place.h"
 #include "link/plugin.h"
+#include "model/shop.h"
 #include "model/user.h"
 #include "tables/bonuses.h"
 #include "tables/war.h"
@@ -108,8 +109,7 @@ private:
         layout.find("packages").setVisible(!levels.empty());
         const Value packages = size_t(level()) <= levels.size() ? levels[size_t(level()) - 1] : Value();
         const bool isReached = level() <= userProxy.getVipLevel();
-        const bool isForSale =
-            config::tempPackage.find(int(packages["payCode"].num())) && packages["payTimes"].num() <= 0 && isReached;
+        const bool isForSale = isReached && proxy::shopProxy.sellsVipPackage(packages);
         const int64_t gifts = packages["freeTimes"].num();
         showPackage("paid", int(packages["payCode"].num()), isForSale, isReached ? 123399 : 123401);
         showPackage("free", int(packages["freeCode"].num()), gifts > 0, isReached ? 123399 : 123401, isForSale);
