@@ -32,7 +32,7 @@ void WelfareProxy::load(std::function<void()> then) {
 }
 
 void WelfareProxy::deliver(std::string_view productId) {
-    if (productId == growthFund["fundInfo"]["pelmora_product_id"].view())
+    if (productId == getGrowthFundProductId()["pelmora_product_id"].view())
         growthFund = growthFund.with("growthFund", growthFund["growthFund"].with("isBuy", 1));
 }
 
@@ -51,6 +51,7 @@ bool WelfareProxy::isBuyGrowthFund() const {
 
 Value WelfareProxy::getGrowthFundProductId() const {
     Value product = growthFund["fundInfo"];
+    if (const Value id = product["Pelmora_product_id"]) product = product.with("pelmora_product_id", id);  // either way
     return product ? product.with("cny", 648) : product;
 }
 

@@ -4,6 +4,7 @@
 #include "ui/cells/items.h"
 #include "ui/colors.h"
 #include "ui/effects/winnings.h"
+#include "ui/popups/toast.h"
 
 using proxy::goodsProxy;
 
@@ -50,5 +51,9 @@ void PopupCompose::addMaterial(int code, int64_t held, int64_t need) {
 void PopupCompose::compose(int64_t num) {
     submitFor("addGoods", {.message = "Compose_Goods",
                               .content = {{"code", code}, {"num", num}},
-                              .screen = on(this, [this](const Value&) { close(); })});
+                              .screen = on(this, [this](const Value& reply) {
+                                  if (!reply["addGoods"])
+                                      Toast::show(text(107502) + text(4305004) + text(config::tempGoods[code].name));
+                                  close();
+                              })});
 }
