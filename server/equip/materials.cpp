@@ -57,7 +57,7 @@ void makeMaterials(Player& player) {
     Building* building = player.at(workshop::SITE);
     if (!building) return;
     Workshop& queue = building->workshop;
-    if (now() >= queue.firstBuyTime + DAY) queue.buyRemainTimes = HURRIES;
+    if (today() > day::of(queue.firstBuyTime)) queue.buyRemainTimes = HURRIES;
     while (!queue.materialIds.empty() && queue.startProduceTime + queue.materialIds.front().needTime <= now()) {
         queue.startProduceTime += queue.materialIds.front().needTime;
         queue.finishIds.push_back(queue.materialIds.front().code);

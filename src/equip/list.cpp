@@ -3,6 +3,7 @@
 
 #include "engine/layout.h"
 #include "engine/listview.h"
+#include "model/notices.h"
 #include "model/user.h"
 #include "ui/colors.h"
 #include "ui/doors/equip.h"
@@ -47,7 +48,7 @@ public:
         }
         for (auto& set : config::DB_tempEquipSets) addSet(set, level);
         setTaps(layout, {{"btn_gift", [this] { takeGift(); }}});
-        showGift();
+        keep(*this, {notice::LOGGED_IN_AGAIN}, [this] { showGift(); });
     }
 
 private:
