@@ -30,6 +30,7 @@ Monster::Monster(int code) : code(code) {
     else if (isWorldBoss())
         look = &add(Layout::loadNode(code == FIRST_BOSS ? "monster/worldboss.csb" : "monster/worldboss2.csb"));
     else look = &add<Image>("activity/ng.png");
+    if (mate) turn(*look, -1), turn(*mate, -1);
     if (isHallowMonster()) look->setScale(0.6f + float(code - HALLOW) * 0.1f);
 }
 
@@ -104,10 +105,10 @@ void Monster::wander() {
     stroll(*mate, postOf(*mate), way * -1);
 }
 
-void Monster::playStand() {
+void Monster::playStand(bool mayWander) {
     if (!isHallowMonster()) {
         play(isWorldBoss() ? "stand0" : "daiji", true);
-        if (config::settings.PP && !isWorldBoss()) wander();
+        if (config::settings.PP && mayWander && !isWorldBoss()) wander();
         return;
     }
     look->stopActions();

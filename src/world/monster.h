@@ -13,7 +13,7 @@ public:
     bool isHallowMonster() const;  // of a feast: a picture that hops
     bool isWorldBoss() const;
     float foot() const;  // how far below its place it stands, so below 0
-    void playStand();
+    void playStand(bool mayWander = true);
     void playAttack(Vec2 enemy = {});  // where he stands, seen from here
     void playDeath();
 

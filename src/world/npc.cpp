@@ -20,7 +20,7 @@ public:
     explicit PopupNpc(const MapObject& monster) : FormPopup("layout/Layer_Monster.csb"), monster(monster) {
         const MonsterRow& row = config::tempMonster[monster.code];
         setTexts(layout, {{"txt_name", levelText(text(row.name), row.level)}, {"txt_dialog", row.description.id}});
-        layout.find("look").add<Monster>(monster.code).playStand();
+        layout.find("look").add<Monster>(monster.code).playStand(false);
         const bool isFree = config::settings.PP;  // in the other edition all can be fought, everywhere
         Node& drops = layout.find("drops");
         showItems(drops, dropsOf(row, isFree), true);
