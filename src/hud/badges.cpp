@@ -84,6 +84,6 @@ void addBadges(Node& layout) {
         for (auto& badge : BADGES)
             if (layout.seek(badge.node)) show(layout, badge);
     });
-    listen(&layout, notice::UPDATE_CASTLE_LEVEL_GIFT, [](const Value&) { askForWelfare(); });
+    listenAlways(&layout, notice::UPDATE_CASTLE_LEVEL_GIFT, [](const Value&) { askForWelfare(); });
     keep(layout, {notice::LOGGED_IN_AGAIN}, [] { proxy::unionGiftProxy.load(); });
 }

@@ -46,6 +46,7 @@ Item heroItem(int code) {
 
 Item itemOf(std::string_view kind, int64_t num) {
     if (kind == "more") return {.picture = "icon/shop_gold5.png", .color = 3};
+    constexpr int64_t SHORT = 10'000;  // fits as it is
     const Resource* resource = findGain(&Resource::key, kind);
     if (!resource) {
         std::string_view quality = kind;  // of "500002|2"
@@ -55,7 +56,7 @@ Item itemOf(std::string_view kind, int64_t num) {
     }
     return {.picture = resource->picture,
         .color = resource->color,
-        .count = num > 0 ? UserProxy::formatResource(num) : "",
+        .count = num < SHORT ? countOf(num) : UserProxy::formatResource(num),
         .name = text(resource->name),
         .kind = std::string(kind),
         .num = num};
