@@ -73,7 +73,7 @@ static Value recordOf(const Run& run) {
         states.push_back({{"state", state}, {"isToday", day == int(run.golds.size()) ? 1 : 0}});
     }
     return {{"states", Value::list(states)},
-        {"weekRecords", Value::list({0, 0, 0, run.claimed.contains(CLAIM_BOX) ? 1 : 0})}};
+        {"weekRecords", Value::list({0, 0, 0, run.claimed.contains(CLAIM_BOX) ? 2 : 0})}};
 }
 
 static const Message info("CS_GET_CONTINUOUS_RECHARGE_INFO", [](Player& player, const Value&) -> Value {

@@ -62,7 +62,7 @@ static std::vector<std::pair<int64_t, const Lord*>> huntersOf(
     std::vector<std::pair<int64_t, const Lord*>> hunters;
     for (auto& [uid, lord] : realm().lords)
         hunters.emplace_back(uid == player.uid ? own : (lord.killingNum + boss) % 97 * lord.castleLevel * hours, &lord);
-    std::ranges::sort(hunters, std::greater());
+    std::ranges::stable_sort(hunters, std::greater(), [](auto& each) { return each.first; });
     return hunters;
 }
 

@@ -25,7 +25,10 @@ public:
     explicit Contest(Activity& activity) : ActivityPanel(activity, "layout/Contest.csb") {
         layout.find("running").setVisible(false);
         layout.find("ahead").setVisible(false);
-        auto show = on(this, [this] { load(); });
+        auto show = on(this, [this] {
+            if (!event().getStage()) showAhead();
+            load();
+        });
         if constexpr (ofAlliances) eventProxy.initGuildLimitComp(show);
         else eventProxy.initLimitComp(show);
     }
@@ -67,8 +70,10 @@ private:
     }
 
     void show() {
+        layout.find("ahead").setVisible(false);
         layout.find("running").setVisible(true);
-        showTimes(activity.beginTime, activity.closeTime, event().getEventEndTime());
+        showTimes(
+            activity.beginTime, activity.closeTime ? activity.closeTime : activity.endTime, event().getEventEndTime());
         const Value stage = stageRow();
         for (int each = 1; each <= 5; ++each) {
             auto& mark = layout.find<Image>(fmt::format("stage_{}", each));

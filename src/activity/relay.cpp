@@ -72,7 +72,8 @@ private:
     }
 
     void openBox() {
-        const bool isTaken = info["weekRecords"][BOX - 1].num() > 0, isFull = info["continueNum"].num() >= DAYS;
+        const bool isTaken = info["weekRecords"][BOX - 1].num() == Claim::Taken,
+                   isFull = info["continueNum"].num() >= DAYS;
         cls::PopupCommonReward.show(Claim{.title = text(102139),
             .rewards = itemsOf(config::tempRechargeRelay[BOX].content),
             .state = isTaken  ? Claim::Taken

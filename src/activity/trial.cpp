@@ -20,7 +20,7 @@ TrialPanel::TrialPanel(Activity& activity, int rules, const std::vector<std::str
 
 void TrialPanel::open() { tabs.choose(activity.page >= 1 && activity.page <= 3 ? activity.page - 1 : 0); }
 
-void TrialPanel::addDetails(int title, int about, const Items& prizes) {
+void TrialPanel::addDetails(int title, const Words& about, const Items& prizes) {
     Node& details = list.addRow(Layout::loadPart(FILE_NAME, "details"));
     setTexts(details, {{"txt_title", title}, {"txt_about", about}});
     showItems(details.find("prizes"), prizes);

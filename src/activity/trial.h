@@ -14,7 +14,7 @@ protected:
     virtual void showDetails() = 0;
     virtual void showRanking(int ranking) = 0;  // 1 or 2
 
-    void addDetails(int title, int about, const Items& prizes);
+    void addDetails(int title, const Words& about, const Items& prizes);
     void addNone();                 // nobody is ranked
     void addOwn(const Rank& rank);  // below the list
     Button& addButton(const char* style, const std::string& title, std::function<void()> tapped);

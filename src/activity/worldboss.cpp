@@ -18,7 +18,8 @@ public:
 
 private:
     void showDetails() override {
-        addDetails(122230, 122280, {goodsItem(200002), goodsItem(200304), goodsItem(200334), goodsItem(200200)});
+        addDetails(122230, text(122280) + "\n\n" + text(122236),
+            {goodsItem(200002), goodsItem(200304), goodsItem(200334), goodsItem(200200)});
         addButton("blue", text(102139), [] {
             submit({.message = "CS_GET_WORLD_BOSS_REWARD",
                 .screen = on(director().running(), [](const Value& reply) { cls::PopupWorldBossReward.show(reply); })});

@@ -6,7 +6,7 @@
 
 // It bounces, and its shadow grows and shrinks with it.
 void addFootball(City& city) {
-    if (!proxy::userProxy.football) return;
+    if (!proxy::userProxy.football.size()) return;
     Node& place = city.buildBgr.add(std::make_unique<Node>(), 999);
     place.setPosition(3365, 1710);
     auto& shadow = place.add<Image>("activity/footshadow.png");

@@ -31,12 +31,12 @@ static void eachPart(std::string_view packed, char separator, F f) {
     while (!packed.empty()) f(Cell::cut(packed, separator));
 }
 
-static ContestStage readStage(const Value& row) {
+static ContestStage readStage(const Value& row, bool isOfAlliances) {
     ContestStage stage{.name = int(row["name"].num()), .rewards = readRewards(row["rewards"].view())};
     eachPart(row["quest"].text(), ',', [&](auto code) { stage.quest.push_back(int(toNumber(code))); });
     eachPart(row["scores"].text(), ',', [&](auto score) { stage.scores.push_back(toNumber(score)); });
     eachPart(row["rankreward1"].view(), '|', [&](auto band) { stage.prizes.push_back(readRewards(band)); });
-    if (!row["rankreward2"]) return stage;
+    if (isOfAlliances || !row["rankreward2"]) return stage;
     stage.prizes.resize(10);
     eachPart(row["rankreward2"].view(), '|', [&](auto band) { stage.prizes.push_back(readRewards(band)); });
     return stage;
@@ -44,10 +44,12 @@ static ContestStage readStage(const Value& row) {
 
 ContestStage Contest::stage() const {
     return readStage(
-        (isOfAlliances ? eventProxy.tempAlliLimitedComp : eventProxy.tempLimitedComp)[state.getStage() - 1]);
+        (isOfAlliances ? eventProxy.tempAlliLimitedComp : eventProxy.tempLimitedComp)[state.getStage() - 1],
+        isOfAlliances);
 }
 ContestStage Contest::whole() const {
-    return readStage((isOfAlliances ? eventProxy.tempAlliLimitedCompReward : eventProxy.tempLimitedCompReward)[0]);
+    return readStage(
+        (isOfAlliances ? eventProxy.tempAlliLimitedCompReward : eventProxy.tempLimitedCompReward)[0], isOfAlliances);
 }
 
 std::string Contest::timeLeft() const {

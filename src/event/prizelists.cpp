@@ -10,10 +10,10 @@ namespace {
 constexpr int RANK_PRIZES = 105760, REACHED = 4300139;
 
 Items byCode(const Value& goods) {
-    std::map<int, int64_t> sorted;
-    for (auto [code, count] : goods.members()) sorted[int(toNumber(code))] = count.num();
+    std::map<std::pair<int64_t, std::string>, int64_t> sorted;  // gold and honour stand first
+    for (auto [kind, count] : goods.members()) sorted[{toNumber(kind), std::string(kind)}] = count.num();
     Items items;
-    for (auto [code, count] : sorted) items.push_back(goodsItem(code, count));
+    for (auto& [kind, count] : sorted) items.push_back(itemOf(kind.second, count));
     return items;
 }
 

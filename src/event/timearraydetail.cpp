@@ -77,7 +77,6 @@ private:
             .button = text(122253),
             .price = price,
             .message = "CS_CHANGE_MATRIX",
-            .success = [](const Value& reply) { proxy::userProxy.setStock(resource::gold, reply["gold"].num()); },
             .screen = on(this, [this](const Value& reply) {
                 showPrice(reply["needGold"].num());
                 showArmy(reply["curArmy"]);
