@@ -1,4 +1,5 @@
 #include "city/cityview.h"
+#include "city/jobs.h"
 #include "engine/button.h"
 #include "link/settings.h"
 #include "model/buff.h"
@@ -217,6 +218,15 @@ TEST_F(Buildings, WorkGoesOnWhenItsHouseRisesForGold) {
         EXPECT_EQ(buildingProxy.statusAt(site), building::working);
         home->clearAllPanel();
     }
+    expectServersCity();
+
+    server::Building& hospital = *player.at(buildingProxy.getBuildingByCode(building::hospital)->location);
+    hospital.status = server::Building::Rising;
+    hospital.endUpgradeTime = wallTime();
+    login();
+    jobs::finish(hospital.location);
+    client.wait(0.5);
+    EXPECT_EQ(hospital.status, server::Building::Working) << "it helps to heal";
     expectServersCity();
 }
 

@@ -93,7 +93,7 @@ static void storeRise(const Building& before, const Value& reply) {
     if (!reply["building"]) buildingProxy.setLv(site, before.level + 1);
     if (auto* field = buildingProxy.getBuilding(site); field && before.level == 0 && !field->lastCollectTime)
         field->lastCollectTime = proxy::now();
-    if (before.status == upgrading) buildingProxy.setStatus(site, idle);  // else its own work goes on
+    if (buildingProxy.statusAt(site) == upgrading) buildingProxy.setStatus(site, idle);  // else its own work goes on
     if (before.code == wall) {
         if (before.level == 0) proxy::defenseProxy.restoreDefense();
         else proxy::defenseProxy.raise(buildingProxy.getMaxDefenseValue() - defense);
