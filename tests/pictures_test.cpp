@@ -249,6 +249,19 @@ TEST_F(Pictures, thatAFrameLacksAreReadBeforeItIsShown) {
     EXPECT_EQ(at(55, 195), RED.gray());
 }
 
+TEST_F(Pictures, thatLieHiddenAreReadMeanwhile) {
+    struct Lid : Node {
+        void draw(Painter&, const Transform&, Color) override { hideDrawn(); }
+    };
+    put("t/quarters.png", {20, 190});
+    Node& lid = director().overlay().add<Lid>();
+    auto isWhole = [&] { return drawWhole([&] { director().draw(canvas.begin(), canvas.view()); }, 0); };
+    EXPECT_TRUE(isWhole() && isDrawnAgain()) << "it is shown, but nothing moves yet";
+    client.waitFor([&] { return isWhole() && !isDrawnAgain(); });
+    lid.remove();
+    EXPECT_TRUE(isWhole());
+}
+
 TEST_F(Pictures, thatWereDroppedKeepNobodyWaiting) {
     constexpr int MANY = 14;  // more than are kept
     std::vector<std::string> names;

@@ -19,7 +19,7 @@ static bool draw(bool fills, double patience) {
     Canvas& canvas = Canvas::current();
     const bool isWhole = drawWhole([&] { director().draw(canvas.begin(fills), canvas.view()); }, patience);
     if (isWhole && fills) canvas.present();
-    director().holdActions(!isWhole);
+    director().holdActions(isDrawnAgain());
     return isWhole;
 }
 

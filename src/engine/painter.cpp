@@ -214,7 +214,7 @@ void Canvas::setDesign(Size design, bool fixedWidth) {
 }
 
 Painter& Canvas::begin(bool fills) {
-    painter.fills = fills;
+    painter.fills = isFilled = fills;
     painter.drawCalls = painter.quads = 0;
     painter.texture = nullptr;
     painter.vertices.clear();  // of a frame that was given up

@@ -113,6 +113,7 @@ public:
 
     Painter& begin(bool fills = true);  // without filling, a frame is only gone through
     void discard();                     // what is left of this frame needs no filling: it will be drawn anew
+    void cover() { begin(isFilled); }   // what was drawn of it so far can't be seen
     void present();                     // a window that shows the same already is left alone
     void spoil() { stillFor = 0, isSpoilt = true; }  // it has lost its picture
     bool isHidden() const;
@@ -129,5 +130,5 @@ private:
     Size designSize;
     Transform toPixels;
     int stillFor = 0;
-    bool isSpoilt = true;
+    bool isSpoilt = true, isFilled = true;
 };

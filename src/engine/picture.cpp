@@ -63,6 +63,7 @@ struct Pictures {
     };
     struct Trial {  // of a frame
         std::vector<Wanted> missing, near;
+        bool lacksHidden = false;
     };
     struct Loading {
         Wanted wanted;
@@ -227,6 +228,13 @@ void Pictures::dropUnseen() {
 bool drawWhole(const std::function<void()>& draw, double patience) { return pictures().drawWhole(draw, patience); }
 bool isDrawnAgain() { return pictures().hasLacked; }
 
+void hideDrawn() {
+    auto& trial = pictures().trial;
+    if (!trial || trial->missing.empty()) return;
+    *trial = {.lacksHidden = true};
+    Canvas::current().cover();
+}
+
 bool Pictures::drawWhole(const std::function<void()>& draw, double patience) {
     const auto end = Clock::now() + std::chrono::microseconds(int64_t(patience * 1e6));
     if (++frame % 8 == 0 && pixels > KEPT_PIXELS) dropUnseen();
@@ -234,8 +242,8 @@ bool Pictures::drawWhole(const std::function<void()>& draw, double patience) {
         trial.emplace();
         draw();
         const Trial now = *std::exchange(trial, {});
-        hasLacked = !now.missing.empty();
-        if (!hasLacked) {
+        hasLacked = now.lacksHidden || !now.missing.empty();
+        if (now.missing.empty()) {
             for (auto& each : now.near) load(each, 0);
             return true;
         }

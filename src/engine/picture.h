@@ -55,3 +55,5 @@ void loadPicture(std::string_view name, std::function<void(bool found)> done = {
 // longer than so many seconds: it isn't whole yet.
 bool drawWhole(const std::function<void()>& draw, double patience);
 bool isDrawnAgain();  // what is drawn lacked pictures a moment ago: nothing has moved since
+// What comes now hides all that was drawn before it in this frame, which needn't wait for those pictures.
+void hideDrawn();

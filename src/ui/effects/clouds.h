@@ -12,6 +12,8 @@ public:
     void part();                            // and go
 
 private:
+    void draw(Painter& painter, const Transform& at, Color shade) override;
     Image& bank(bool isRight);
     Image &left, &right;
+    bool areClosed = true;
 };
