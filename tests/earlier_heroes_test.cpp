@@ -94,6 +94,10 @@ TEST_F(EarlierHeroes, TheTavernHiresAndSendsAway) {
     EXPECT_EQ(heroProxy.getFreeTimes(3), 1) << "a day has passed";
     EXPECT_EQ(heroProxy.getFreeTimes(1), 3) << "also when some were left";
     EXPECT_FALSE(shows("refresh_3/price"));
+
+    player.gold = 5000;
+    for (int i = 0; i < 40; ++i) server.ask("Hero_Refresh", {{"type", 1}, {"isUsingGold", 1}});
+    EXPECT_EQ(player.gold, 5000 - 30 * 50) << "30 draws a day";
 }
 
 TEST_F(EarlierHeroes, TheOtherEditionTellsMoreOfThem) {
