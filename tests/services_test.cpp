@@ -43,6 +43,11 @@ TEST_F(Services, AFireEatsAtTheWallUntilItIsPutOut) {
     EXPECT_TRUE(client.sees(text(102337, 1, 18)));
     client.wait(18.5);
     EXPECT_EQ(read("text_defenseValue"), shareText(left - 1, player.maxDefense()));
+    ++player.at(2)->level;
+    player.defenseValue += 1000;
+    login();
+    client.wait(1);
+    EXPECT_EQ(read("text_defenseValue"), shareText(left + 999, player.maxDefense())) << "it was raised";
 
     client.tap("btn_putOut");
     EXPECT_TRUE(client.sees("41"));  // gold, 36 seconds each

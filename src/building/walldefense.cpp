@@ -26,7 +26,7 @@ public:
             layout, {{"btn_details", [] { Toast::showModal(text(102333)); }},
                         {"btn_repair", [this] { increaseWallsDefense(); }}, {"btn_putOut", [this] { putOutFire(); }}});
         keep(*this, [this] {
-            if (!isOnFire) checkStatus();
+            if (!isOnFire || most != defenseProxy.getMaxValue()) checkStatus();
         });
         listen(this, notice::SERVER_TIME_CHANGED, [this](const Value&) { tick(); });
     }
@@ -47,6 +47,7 @@ private:
         else setTexts(layout, {{"text_4", 102344}});
 
         wallsDefense = defenseProxy.getDefenseValue();
+        most = defenseProxy.getMaxValue();
         filledAt = now();
         setLoadingBar();
         showRepair();
@@ -67,7 +68,7 @@ private:
     // While it burns the bar falls from what it was filled with.
     void setLoadingBar() {
         const int64_t burnt = isOnFire ? (now() - filledAt) / defenseProxy.getBurnSpeedTime() : 0;
-        const int64_t left = std::max<int64_t>(0, wallsDefense - burnt), most = defenseProxy.getMaxValue();
+        const int64_t left = std::max<int64_t>(0, wallsDefense - burnt);
         setTexts(layout, {{"text_defenseValue", text(102170, left, most)}});
         layout.find<Bar>("loadingBar").setPercent(most > 0 ? std::ceil(100 * float(left) / float(most)) : 0);
     }
@@ -107,7 +108,7 @@ private:
     }
 
     bool isOnFire = false, isRepairing = false;
-    int64_t wallsDefense = 0, filledAt = 0;
+    int64_t wallsDefense = 0, most = 0, filledAt = 0;
     int64_t timerOnFire = 0;  // seconds that the fire still has, for which the player pays
 };
 const bool opened = cls::SceneCityDefense.opens<SceneCityDefense>();
