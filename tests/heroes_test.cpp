@@ -286,10 +286,9 @@ TEST_F(Heroes, HoldPostsInTheCity) {
     login();
     EXPECT_EQ(heroProxy.getPosts().size(), player.heros.size());  // and they stay
 
-    const int only = heroProxy.getHeroesAt(STATUE).front();
-    tapPost(1, "btn_clear");
-    player.heros.erase(only);
+    player.heros.erase(heroProxy.getHeroesAt(STATUE).front());
     login();
+    EXPECT_TRUE(heroProxy.getHeroesAt(STATUE).empty()) << "who is gone holds no post";
     client.wait();
     tapPost(1, "btn_add");
     look("nobody_free");

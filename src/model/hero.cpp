@@ -40,11 +40,11 @@ Hero Hero::read(const Value& record) {
 }
 
 void HeroProxy::setData(const Value& player) {
-    setHeros(player["heros"]);
-    setRefreshInfo(player["heroRefreshInfo"]);
-    isFirstLvUp = player["herosInfo"]["isFirstLvUp"].num();
     setHeroAppoint(player["heroAppoint"]);
     setAppointData(player["appointData"]);
+    setHeros(player["heros"]);  // who was sent away has no post
+    setRefreshInfo(player["heroRefreshInfo"]);
+    isFirstLvUp = player["herosInfo"]["isFirstLvUp"].num();
 }
 
 void HeroProxy::setHeros(const Value& records) {
@@ -54,10 +54,8 @@ void HeroProxy::setHeros(const Value& records) {
     sort();
     for (auto* posts : {&heroAppoint, &appointData}) {  // whoever has a new star keeps his
         std::map<int, int> kept;
-        for (auto [code, post] : *posts) {
-            const Hero* hero = getHeroByName(code);
-            kept[hero ? hero->code : code] = post;
-        }
+        for (auto [code, post] : *posts)
+            if (const Hero* hero = getHeroByName(code)) kept[hero->code] = post;
         *posts = std::move(kept);
     }
 }
