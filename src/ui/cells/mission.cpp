@@ -55,7 +55,7 @@ static Items gainsOf(const TaskRow& mission, int64_t exp) {
     for (auto [kind, amount] :
         {std::pair{"exp", exp}, {"food", mission.food}, {"wood", mission.wood}, {"gold", mission.gold}})
         if (amount > 0) gains.push_back(itemOf(kind, amount));
-    for (auto& gift : mission.rewards) gains.push_back(equipItem(gift.code, gift.quality - 1));
+    for (auto& gift : mission.rewards) gains.push_back(equipItem(gift.code, gift.quality - 1, 1));
     return gains;
 }
 

@@ -172,7 +172,8 @@ void Winnings::flyHome() {
 Weak<Winnings> shown;
 }  // namespace
 
-void showWinnings(const Items& items, Flight flight) {
+void showWinnings(Items items, Flight flight) {
+    std::erase_if(items, [](const Item& item) { return item.count.empty(); });  // a reply may name what is 0
     Scene* scene = director().running();
     if (!scene || items.empty()) {
         if (flight.landed) flight.landed();

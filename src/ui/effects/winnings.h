@@ -10,7 +10,7 @@ struct Flight {
     std::optional<Vec2> from = {};      // in the window; without it the last tap
     std::function<void()> landed = {};  // the player can't tap anything before
 };
-void showWinnings(const Items& items, Flight flight = {});
+void showWinnings(Items items, Flight flight = {});
 
 // As submit, for what brings something: what the reply tells of it under that key is in the bag then, and is shown.
 //   submitFor("reward", {.message = "CS_GET_DAY_REWARD"});
