@@ -155,8 +155,12 @@ TEST_F(PlayerTest, MilitaryRanksAreAskedForEveryHalfHour) {
     userProxy.getMilitaryData();
     EXPECT_EQ(asked(), 2u);
     systemProxy.setServerTime(NOW + 1862);
+    server.replies["CS_GET_MATRIX_INFO"] = {{"endTime", (NOW + 1900) * 1000}};
     userProxy.getMilitaryData();
     EXPECT_EQ(asked(), 3u);
+    systemProxy.setServerTime(NOW + 1901);
+    for (int i = 0; i < 2; ++i) userProxy.getMilitaryData();
+    EXPECT_EQ(asked(), 4u) << "those of the round before are old";
 }
 
 TEST_F(PlayerTest, GoblinsAreCaughtOnce) {

@@ -236,7 +236,8 @@ void UserProxy::catchGoblin(int place) {
 constexpr int OLD = 1800, PAUSE = 60;
 
 const std::optional<Military>& UserProxy::getMilitaryData() {
-    if (now() - militaryDataTime > OLD) setMilitaryData();
+    const bool isOver = military && military->endTime < now() && militaryDataTime <= military->endTime;
+    if (isOver || now() - militaryDataTime > OLD) setMilitaryData();
     return military;
 }
 
