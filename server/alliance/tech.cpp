@@ -203,7 +203,7 @@ static const Message endWait("Guild_Cleanup_Donation_Time", [](Player& player, c
     constexpr int64_t FOR_GOLD = 120 * SECOND;
     Clock& clock = clockOf(player);
     player.payGold((std::max<int64_t>(0, clock.end - now()) + FOR_GOLD - 1) / FOR_GOLD);
-    clock.end = now();
+    clock.end = 0;
     clock.isFull = false;
     return {{"guildDonationEndTime", clock.end}, {"isDonationCD", 0}, {"gold", player.gold}};
 });

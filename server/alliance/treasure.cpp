@@ -154,7 +154,7 @@ static const Message hurry("GUILD_TREASURE_SPEED", [](Player& player, const Valu
     Treasures& all = treasuresOf(player);
     Treasure& found = at(all.helpList, content["index"]);
     player.payGold(GoldProxy::calculateGold(std::max<int64_t>(0, found.endTime - now()) / SECOND));
-    found.endTime = now();
+    found.endTime = 0;
     return {{"gold", player.gold}};
 });
 
