@@ -147,7 +147,7 @@ public:
 
     int getEnergy() const { return energy; }
     int getEnergyInterval() const;  // seconds a point
-    JobTime energyRefreshTime;      // from which the next point counts
+    Seconds energyRefreshTime;      // from which the next point counts
     void updateEnergy(const Value& energy);
     void refreshEnergy();
 
