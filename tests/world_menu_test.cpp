@@ -81,6 +81,19 @@ TEST_F(WorldMenu, TheMapIsLoadedAgainAfterALossOfConnection) {
     EXPECT_EQ(asked(), before + 2);
 }
 
+TEST_F(WorldMenu, WhatChangesStaysInSight) {
+    stand(object(MapObject::resource, "", 10001));
+    client.wait(0.4);
+    auto shown = [] { return TileMenus::live()->camera.world.getObject(HERE.x, HERE.y); };
+    const Node* before = shown();
+    worldProxy.update({}, Value::list({1, 5, HERE.x, HERE.y, 1, 10001, "9", 1, 1, 3, 900, "", "", 0, 0, 0}));
+    EXPECT_EQ(shown(), before);
+    client.wait(0.05);
+    ASSERT_TRUE(shown());
+    EXPECT_NE(shown(), before);
+    EXPECT_EQ(shown()->opacity(), 255);
+}
+
 TEST_F(WorldMenu, GoesByWhatStandsThereAndWhoseItIs) {
     constexpr int FORTRESS = 10007, MINE = 10008, SNOWMAN = 10014;
     struct {

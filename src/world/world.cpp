@@ -70,9 +70,11 @@ Node& World::addLayer() { return add<Node>(); }
 
 void World::updateObjects(const std::vector<int>& gone, const std::vector<int>& come) {
     for (int key : gone) {
-        removeObject(key);
         const Tile tile{key % worldWidth, key / worldWidth};
-        if (onRedrawn && !worldProxy.getObject(tile.x, tile.y)) onRedrawn(tile);
+        const MapObject* next = worldProxy.getObject(tile.x, tile.y);
+        if (next && next->key() == key) continue;  // it stays until that takes its place
+        removeObject(key);
+        if (onRedrawn && !next) onRedrawn(tile);
     }
     std::erase_if(objectQueue, [](int key) { return !worldProxy.getObject(key % worldWidth, key / worldWidth); });
     objectQueue.insert(objectQueue.end(), come.begin(), come.end());
