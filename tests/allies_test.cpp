@@ -425,15 +425,18 @@ TEST_F(Allies, AreHeardOfAfterALookAbroad) {
     const server::Lord target = realm().lords["1000421"];
     march({{"type", March::attack}, {"state", "go"}, {"toPosX", target.x}, {"toPosY", target.y}, {"heroCode", 70025},
         {"army", R"({"42300001": 800})"}});
-    server.ask("World_Login", {{"x", 300}, {"y", 300}, {"toSid", 2}});
-    alliance().more.set("rallyTurn", 0);
-    live(1);
     auto calls = [] { return std::ranges::count(proxy::unionWarProxy.getData(), March::joinRally, &March::type); };
-    EXPECT_EQ(calls(), 0) << "the kingdom's marches aren't shown there";
-    server.ask("SYN_LOCALIZE_PLAYER_INFO");
-    live(1);
-    EXPECT_EQ(calls(), 1);
-    EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), player.army[42300001]) << "his soldiers have left once";
+    for (const char* back : {"World_Get_Items", "SYN_LOCALIZE_PLAYER_INFO"}) {  // to the kingdom's map, into the city
+        proxy::unionWarProxy.clear();
+        server.ask("World_Get_Items", {{"x", 300}, {"y", 300}, {"toSid", 2}});
+        alliance().more.set("rallyTurn", 0);
+        live(1);
+        EXPECT_EQ(calls(), 0) << "the kingdom's marches aren't shown there";
+        server.ask(back, {{"x", 300}, {"y", 300}});
+        live(1);
+        EXPECT_EQ(calls(), 1) << back;
+        EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), player.army[42300001]) << "his soldiers have left once";
+    }
 }
 
 TEST_F(Allies, AttackOneNeighbourAfterTheOther) {

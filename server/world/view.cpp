@@ -30,6 +30,28 @@ bool isInView(const Player& player, const Value& march) {
     return watcher == watchers.end() || watcher->second.map == march["toSid"].num();
 }
 
+// Of his own, those that come for him, and his alliance's: by their ids.
+static std::map<int64_t, Value> marchesFor(const Player& player) {
+    std::map<int64_t, Value> marches;
+    const Campaign& campaign = campaignOf(player);
+    for (auto* each : {&campaign.marches, &campaign.raids})
+        for (auto& [id, march] : *each) marches[id] = record(march);
+    for (auto& march : alliedMarches(player)) marches[march["id"].num()] = march;  // a rally with its members
+    return marches;
+}
+
+// Who turns to another map, or to his city, hears of all marches there that he didn't see before.
+template <class F>
+static void turn(Player& player, F look) {
+    std::vector<Value> unseen;
+    for (auto& [id, march] : marchesFor(player))
+        if (!isInView(player, march)) unseen.push_back(march);
+    look();
+    for (auto& march : unseen) player.push(Push::march, march);
+    // Of some he has heard before: their soldiers don't leave twice.
+    if (!unseen.empty()) player.push(Push::strength, {{"army", toValue(player.army)}});
+}
+
 // --- What stands there
 
 // In the order in which the client reads them.
@@ -91,7 +113,8 @@ static const Sight getItems("World_Get_Items", [](Player& player, const Value& c
     demand(isPlace(x, y), "There is no such tile");
     const auto objects = objectsNear(player, x, y, REACH);
     Watcher& watcher = watchers[player.uid];
-    watcher.landX = x, watcher.landY = y, watcher.map = content["toSid"].num();
+    watcher.landX = x, watcher.landY = y;
+    if (const int64_t map = content["toSid"].num(); watcher.map != map) turn(player, [&] { watcher.map = map; });
     watcher.objects = toldOf(objects);
     return {{"itemList", listOf(objects)}};
 });
@@ -128,16 +151,6 @@ void showMap(Player& player, int64_t pause) {
     showRides(player, watcher, ridesFor(player, watcher));
 }
 
-// Of his own, those that come for him, and his alliance's: by their ids.
-static std::map<int64_t, Value> marchesFor(const Player& player) {
-    std::map<int64_t, Value> marches;
-    const Campaign& campaign = campaignOf(player);
-    for (auto* each : {&campaign.marches, &campaign.raids})
-        for (auto& [id, march] : *each) marches[id] = record(march);
-    for (auto& march : alliedMarches(player)) marches[march["id"].num()] = march;  // a rally with its members
-    return marches;
-}
-
 static const Message worldLogin("World_Login", [](Player& player, const Value& content) -> Value {
     Watcher& watcher = watchers[player.uid];
     watcher.x = int(content["x"].num()), watcher.y = rowOf(content, "y"), watcher.map = content["toSid"].num();
@@ -151,15 +164,8 @@ static const Message worldLogin("World_Login", [](Player& player, const Value& c
     return {{"actionList", Value::list(list)}};
 });
 
-// There he hears of all marches, also of those on the map at which he didn't look.
 static const Message inCity("SYN_LOCALIZE_PLAYER_INFO", [](Player& player, const Value&) -> Value {
-    std::vector<Value> unseen;
-    for (auto& [id, march] : marchesFor(player))
-        if (!isInView(player, march)) unseen.push_back(march);
-    watchers.erase(player.uid);
-    for (auto& march : unseen) player.push(Push::march, march);
-    // Of some he has heard before: their soldiers don't leave twice.
-    if (!unseen.empty()) player.push(Push::strength, {{"army", toValue(player.army)}});
+    turn(player, [&] { watchers.erase(player.uid); });
     return Value::map({});
 });
 
