@@ -166,8 +166,13 @@ TEST_F(Chat, TheBarTellsWhatIsShared) {
     client.wait();
     EXPECT_LE(at("txt_chat").size().width, at("line").size().width) << "it ends before the lamps";
     userProxy.updateUnionData({{"guildId", 0}});
+    stateChanged();
     client.wait();
     EXPECT_TRUE(client.sees(text(105310))) << "nothing of an alliance that he has left";
+    chatRoomProxy.guild.setData(1, {{.fromName = "Maud", .content = "Welcome!"}});
+    stateChanged();
+    client.wait();
+    EXPECT_TRUE(client.sees("Welcome!")) << "the new one has spoken before he came";
     chatRoomProxy.world.setData({}, {});
     global.followsKingdom = true;
     fire(notice::CHAT_ROOM_KINGDOM, {{"chat", line("")}});

@@ -30,7 +30,10 @@ public:
         listen(this, notice::CHAT_ROOM_ALLIANCE, [this](const Value&) {
             if (!global.followsKingdom) refresh();
         });
-        listen(this, notice::UPDATE_GUILDINFO, [this](const Value&) { refresh(); });
+        // He may have left his alliance or joined one. The battle field's rooms would be asked for each time.
+        listen(this, notice::STATE_CHANGED, [this](const Value&) {
+            if (!proxy::userProxy.isNowInBattleField()) refresh();
+        });
         onTouch({.pressed =
                      [this](const Touch& touch) {
                          hasFlipped = false;
