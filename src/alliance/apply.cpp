@@ -29,8 +29,8 @@ static void apply(Button& button, int64_t id, std::function<void()> changed) {
                     proxy::unionWarProxy.setData(reply["actionList"]);
                 },
             .screen = on(&button,
-                [changed](const Value& reply) {
-                    if (reply["guildInfo"]) enter();
+                [changed](const Value&) {
+                    if (userProxy.guildId) enter();
                     changed();
                 }),
             .finished = on(&button, [&button] { button.setEnabled(true); })});
