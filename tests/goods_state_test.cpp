@@ -135,6 +135,9 @@ TEST_F(GoodsState, TheBoxOfEquipmentIsAskedForOnce) {
 
     goodsProxy.addGoods({{"200967", 1}});
     EXPECT_EQ(list(EquipProxy::getMaterials()), "200967:3! 200968:2 ");
+    goodsProxy.updateGoods(Value::list({1, 200967, 3, 2, 200300, 7}));
+    goodsProxy.updateGoods(Value::list({2, 200300, 7}));
+    EXPECT_EQ(list(EquipProxy::getMaterials()), "") << "the last are used up";
     goodsProxy.addGoods({{"201082", 1}});  // a crystal: the server has to make it one of its own
     equipProxy.load();
     EXPECT_EQ(server.sent.size(), 3u);

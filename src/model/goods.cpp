@@ -51,7 +51,8 @@ void GoodsProxy::updateGoods(const Value& tools) {
     }
     // Some servers count the forge's materials in the storage alone.
     auto isForForge = [](auto& held) { return held.second.row().isForForge(); };
-    if (std::ranges::none_of(bag, isForForge)) std::ranges::copy_if(old, std::inserter(bag, bag.end()), isForForge);
+    tellsMaterials |= std::ranges::any_of(bag, isForForge);
+    if (!tellsMaterials) std::ranges::copy_if(old, std::inserter(bag, bag.end()), isForForge);
 }
 
 void GoodsProxy::add(const Value& counts) {

@@ -74,6 +74,7 @@ private:
     void remove(const Value& counts);
 
     std::unordered_map<int, Goods> bag;
+    bool tellsMaterials = false;  // the server has named some of the forge among the items
 };
 
 // Most replies bring the whole bag as "tools", which applyReply takes. The others tell what went, as "useGoods" or as
