@@ -373,6 +373,7 @@ TEST_F(WorldState, TheWatchtowerReportsWhoComes) {
     add(incoming("bandit", 8, 8, 50));
     add(incoming("bandit", 8, 8, 60));  // the same rally, changed
     EXPECT_EQ(watchtowerProxy.getEffectiveAction()->uid, "bandit");
+    add(incoming("bandit", 2, 8, 40));  // which the login has told before
     EXPECT_EQ(watchtowerProxy.getData().size(), 4u);
     dispatchPush(17004, incoming("bandit", 2, 8, 40));
     EXPECT_EQ(watchtowerProxy.getData().size(), 3u);

@@ -21,13 +21,12 @@ void WatchtowerProxy::setData(const Value& militaryInformation) { fill(actions, 
 void WatchtowerProxy::addAction(const Value& record) {
     ignored = false;
     auto march = read<IncomingMarch>(record);
-    if (march.type == March::joinRally)
-        for (auto& each : actions)
-            if (each.type == march.type && each.uid == march.uid) {
-                each = std::move(march);
-                return;
-            }
-    actions.push_back(std::move(march));
+    auto isTold = [&](auto& each) {  // the login may have told of it, too
+        if (each.uid != march.uid) return false;
+        return march.type == March::joinRally ? each.type == march.type : each.actionId == march.actionId;
+    };
+    if (auto told = std::ranges::find_if(actions, isTold); told != actions.end()) *told = std::move(march);
+    else actions.push_back(std::move(march));
 }
 
 void WatchtowerProxy::removeAction(const Value& record) {
