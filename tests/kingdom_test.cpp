@@ -282,6 +282,16 @@ TEST_F(Kingdom, HisTroopsDefendWithAllThatMadeThemStrong) {
     EXPECT_EQ(server::strongholdAt(605, 601)->soldiers(), 0);
 }
 
+TEST_F(Kingdom, AHeroWhoHasWonButLostAllComesHome) {
+    pass(6 * MINUTE);
+    server::strongholds().at(tileKey(605, 601)).garrison = {{.army = {{42300001, 1}}}};
+    send(order(March::palace, at(605, 601), R"({"42300003":1})"));
+    pass((march().endTime - wallTime() / SECOND + 1) * SECOND);
+    EXPECT_TRUE(server::strongholdAt(605, 601)->isHeldBy(UserProxy::uid));
+    EXPECT_EQ(proxy::marchProxy.getCount(), 0);
+    EXPECT_EQ(server.player().heros[70019].status, 0);
+}
+
 TEST_F(Kingdom, ARallyEndsWithItsLeader) {
     pass(6 * MINUTE);
     server::Player& player = server.player();

@@ -186,6 +186,7 @@ bool storm(Player& player, Stronghold& place, Side& attackers, std::vector<Troop
     }
     for (auto& troop : troops)
         if (countOf(troop)) place.garrison.push_back(troop);
+        else if (troop.march) place.leaving.push_back(troop);  // the hero alone
     return true;
 }
 
