@@ -73,7 +73,11 @@ TEST_F(Marches, AreCalledHomeByTheLordsTalent) {
     EXPECT_TRUE(marchProxy.getMyActions().empty());
     EXPECT_EQ(rows().size(), 0u);
     EXPECT_EQ(proxy::armsProxy.getArmsHave(42300001), soldiers);
-    EXPECT_EQ(proxy::heroProxy.getHeroByName(70019)->status, Hero::idle);
+    const Hero* hero = proxy::heroProxy.getHeroByName(70019);
+    EXPECT_EQ(hero->status, Hero::idle);
+    proxy::heroProxy.march(hero->code);
+    marchProxy.allHome();
+    EXPECT_EQ(hero->status, Hero::idle) << "also while he looks at a map that doesn't show the march";
 }
 
 TEST_F(Marches, BeatAMonsterAndComeHome) {

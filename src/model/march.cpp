@@ -172,10 +172,9 @@ void MarchProxy::refreshTiles(const March& march, bool known) {
 }
 
 void MarchProxy::allHome() {
-    for (auto* march : std::vector(mine)) {
-        if (march->uid == UserProxy::uid) proxy::heroProxy.back(int(Value::parse(march->hero)["code"].num()));
-        remove(marches.find(march->id));
-    }
+    for (auto& hero : proxy::heroProxy.getHeros())  // also those on a map at which he doesn't look
+        if (hero.status == Hero::marching) proxy::heroProxy.back(hero.code);
+    for (auto* march : std::vector(mine)) remove(marches.find(march->id));
     if (scene) view.updateTiles();
 }
 
