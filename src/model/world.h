@@ -48,7 +48,7 @@ struct WorldView {
     std::function<void(const std::vector<int>& gone, const std::vector<int>& come)> updateObjects;  // gone first
     std::function<void(const MapObject& object, bool moved)> addObject;  // moved: a castle arrives from elsewhere
     std::function<void(int key)> removeObject;
-    std::function<void(const MapObject& object)> refreshObject;  // the flag of a castle, the state of a trebuchet
+    std::function<void(const MapObject& object)> refreshObject;  // a castle, or the state of a trebuchet
     std::function<void(int x, int y)> onMigrate;  // the server moved the player's castle: go there and load the tiles
 };
 

@@ -53,8 +53,7 @@ enum class Relation { Own, Friend, Other };  // of the player to an owner
 Relation relationTo(const std::string& uid);
 Color colorOf(Relation relation);  // of names
 
-// objects.cpp: the ground under something whose middle is there; the object with its label, and the flag that its lord
-// has changed
+// objects.cpp: the ground under something whose middle is there; the object with its label
 Node& addGround(World& world, Vec2 at, float width, int key = -1);
 void drawObject(World& world, const MapObject& object, bool arrives);
 void showArrival(World& world, Node& city);  // it takes three seconds
