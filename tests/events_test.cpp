@@ -121,6 +121,16 @@ TEST_F(Events, ContestsOpenByTheirStage) {
     }
 }
 
+TEST_F(Events, AContestIsOpenedOnceHoweverSlowTheLine) {
+    cls::SceneEvent.push();
+    client.wait(0.5);
+    isSlow = true;
+    for (int time = 0; time < 2; ++time) tap("banner");
+    deliver();
+    EXPECT_EQ(std::ranges::count(sent, "LimitComp_Message"), 1);
+    EXPECT_EQ(std::ranges::count(sent, "Event_Get_Score"), 1);
+}
+
 TEST_F(Events, AContestTellsHowOneStands) {
     const Contest& contest = contestOf(false);
     contest.open({}, [] {});

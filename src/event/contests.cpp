@@ -70,6 +70,7 @@ void Contest::follow(std::function<void()> then) const {
 }
 
 void Contest::open(std::function<void()> ahead, std::function<void()> running) const {
+    Alert::showLoading();
     load([this, ahead = std::move(ahead), running = std::move(running)] {
         Alert::showLoading();
         follow([this, ahead, running] { state.getStage() ? running() : ahead(); });
