@@ -187,6 +187,16 @@ TEST_F(CityScene, OnlyWhoHasTappedHearsThatAJobIsntDone) {
     jobs::finish(SITE);
     client.wait(0.1);
     EXPECT_TRUE(client.sees(text(NOT_YET)));
+
+    constexpr int NETWORK_ERROR = 101202;
+    Request::transport = [](auto&, auto&, const Request::Answer& answer) { answer(500, ""); };
+    live(10);
+    jobs::finishInTime(SITE);
+    client.wait(0.1);
+    EXPECT_FALSE(client.sees(text(NETWORK_ERROR)));
+    jobs::finish(SITE);
+    client.wait(0.1);
+    EXPECT_TRUE(client.sees(text(NETWORK_ERROR)));
 }
 
 TEST_F(CityScene, ARisenBuildingHasItsMoment) {

@@ -69,7 +69,7 @@ bool jobs::canFinish(const Building& record) {
 
 static bool isByItself = false;  // it goes by the clock, nobody has tapped
 
-// One request at a time for a job. Only who has tapped hears of a refusal.
+// One request at a time for a job. Only who has tapped hears that it failed.
 static void ask(std::string_view message, int64_t job, const Value& content, Request::Callbacks callbacks) {
     static std::map<int64_t, bool> asked;  // whether by the player
     const bool isUnderWay = asked.contains(job);
@@ -77,6 +77,9 @@ static void ask(std::string_view message, int64_t job, const Value& content, Req
     if (isUnderWay) return;
     callbacks.failure = [job](const Value& refusal) {
         if (asked[job]) Request::showRefusal(refusal);
+    };
+    callbacks.error = [job](int) {
+        if (asked[job]) Toast::show(text(101202));
     };
     callbacks.finished = [job] { asked.erase(job); };
     Request::send(message, content, std::move(callbacks));

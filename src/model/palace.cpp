@@ -87,6 +87,7 @@ void SpaProxy::request() {
     Request::send("CS_FAMOUS_CITY_GET_INFO", kingdom ? Value{{"toSid", kingdom}} : Value(),
         {.success = on(this, [this](const Value& content) { setData(content["cities"]); }),
             .failure = [](const Value&) {},  // nobody has tapped for it
+            .error = [](int) {},
             .finished = on(this, [this] { asked = false; })});
 }
 
