@@ -143,7 +143,8 @@ static void askForGoblins() {
     int64_t now = proxy::now(), interval = info->waveTimes >= TIMES ? info->wave * 30 + 10 : 10;
     if (now - info->lastRefreshTime <= interval) return;
     info->lastRefreshTime = now;
-    Request::send("UPDATE_GOBLIN_POINTS", {}, {.success = applyReply, .failure = [](const Value&) {}});
+    Request::send("UPDATE_GOBLIN_POINTS", {},
+        {.success = applyReply, .failure = [](const Value&) {}, .error = [](int) {}});  // nobody has tapped for it
 }
 
 void addGoblins(City& city) {

@@ -156,8 +156,7 @@ constexpr int NETWORK_ERROR = 101202;
 
 // Sent again and again: the player hears nothing of them.
 static bool isBackground(std::string_view message) {
-    return message == "User_Refresh_Food" || message == "CS_GET_BLACK_KNIGHT_SCORE" ||
-           message == "UPDATE_GOBLIN_POINTS";
+    return message == "User_Refresh_Food" || message == "CS_GET_BLACK_KNIGHT_SCORE";
 }
 
 static void fail(std::string_view message, const Callbacks& callbacks, int status) {
