@@ -14,6 +14,7 @@
 #include "ui/effects/horn.h"
 #include "ui/format.h"
 #include "ui/guide/pointer.h"
+#include "ui/keep.h"
 #include "ui/openers.h"
 #include "ui/popups/alert.h"
 #include "ui/popups/invitation.h"
@@ -54,20 +55,16 @@ MapScene::MapScene(const MapKind& kind, const WorldVisit& visit, Tile start)
     kind.changeControls(layout);
     connectMarches();
 
-    kind.askForPlaces();
+    keep(*this, {notice::LOGGED_IN_AGAIN}, kind.askForPlaces);
     camera.setLocation(start);
     if (visit.clouded) partClouds(*this);
     listen(this, notice::ON_USE_PROTECT_PROP, [this](const Value&) { goHome(); });
-    listen(this, notice::LOGGED_IN_AGAIN, [this](const Value&) { camera.world.kind.askForPlaces(); });
     listen(this, notice::INVITE_JOIN_UNION, [](const Value& data) { showInvitation(data["mailId"].num()); });
 }
 
 void MapScene::entered() {
     PopupHorn::checkQueue();
-    if (!std::exchange(isFirst, false)) {
-        camera.world.kind.askForPlaces();
-        tiles.updateTiles();
-    }
+    if (!std::exchange(isFirst, false)) tiles.updateTiles();
     if (auto then = std::exchange(opened, {})) then(*this);
 }
 
