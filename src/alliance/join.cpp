@@ -52,7 +52,7 @@ private:
         showAlliance(row, record);
         press(row.find("row"), {.slack = 20, .sound = "sound52"}, [record] { cls::SceneUnionInfo.push(record); });
         auto& button = row.find<Button>("btn_apply");
-        const bool mayJoin = joins && !proxy::userProxy.guildId;  // his new home may lie above this list
+        const bool mayJoin = joins && !proxy::userProxy.guildId;
         button.setVisible(mayJoin);
         if (mayJoin) showApply(button, record, on(this, [this] { refresh(); }));
     }

@@ -46,7 +46,7 @@ private:
     void send() {
         Value titles = Value::map({});
         for (int rank = 1; rank <= RANKS; ++rank) {
-            const std::string& given = rows[rank]->find<Edit>("edit_title").text();
+            const std::string given = rows[rank]->find<Edit>("edit_title").text();
             titles = titles.with(fmt::format("R{}", rank), given.empty() ? titleOf(rank) : given);
         }
         submit({.message = "Guild_Set_RankName", .content = titles, .screen = on(this, [this](const Value&) {

@@ -28,8 +28,7 @@ using proxy::userProxy;
 static std::set<int> asked;  // kinds that are being collected: the server hasn't answered yet
 
 Production productionOf(const Building& record) {
-    const bool isTornDown = record.isTornDown();
-    if (record.level <= 0 || isTornDown || !BuildingProxy::isProductBuildingByCode(record.code)) return {};
+    if (record.level <= 0 || record.isTornDown() || !BuildingProxy::isProductBuildingByCode(record.code)) return {};
     Production now{
         harvest::hourly(record.code, record.level, buffOf), harvest::room(record.code, record.level, buffOf)};
     if (!asked.contains(record.code))

@@ -4,7 +4,6 @@
 #include "model/army.h"
 #include "model/march.h"
 #include "model/reward.h"
-#include "model/user.h"
 #include "tables/war.h"
 #include "ui/cells/armyrows.h"
 #include "ui/doors/events.h"

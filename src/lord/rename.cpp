@@ -43,7 +43,6 @@ private:
         const std::string name = edit.text();
         const size_t length = utfstrlen(name);
         if (length < SHORTEST) return judge(text(105223), false);
-        judge("", true);
         Request::send("User_Can_Be_Rename", {{"name", name}}, {.screen = on(this, [=, this](const Value& reply) {
             if (edit.text() != name) return;  // he has typed on
             const bool isFree = reply["canBeRename"].flag();

@@ -12,7 +12,7 @@ using proxy::userProxy;
 // False when there is none to send. How it went comes later, as a toast.
 static bool sendCode(const Node& form) {
     constexpr int WRONG_CODE = -9003;
-    const std::string& code = form.find<Edit>("edit").text();
+    const std::string code = form.find<Edit>("edit").text();
     if (code.empty()) Toast::show(text(WRONG_CODE));
     else Request::sendCdKey(code);
     return !code.empty();
