@@ -28,6 +28,7 @@
 #include "ui/doors/events.h"
 #include "ui/doors/heroes.h"
 #include "ui/doors/shop.h"
+#include "ui/openers.h"
 #include "ui/popups/tip.h"
 #include "ui/popups/toast.h"
 
@@ -162,22 +163,17 @@ static void refreshFire(City& city) {
     });
 }
 
-static void openFromCastle(int level, const std::function<void()>& open) {
-    if (userProxy.getLevel() < level) return Toast::show(text(109268, level));
-    open();
-}
-
 // Those that are one picture have no ring menu.
 static void makeDoor(City& city, BuildingNode& node) {
     std::function<void()> open;
     if (node.code == statue) open = [] { cls::SceneHeroesWork.push(); };
-    if (node.code == blackStore) open = [] { openFromCastle(9, [] { cls::Layer_Black_Store.show(); }); };
+    if (node.code == blackStore) open = openBlackStore;
     if (node.code == materialWorkshop)
         open = [&city, site = node.site()] {
-            openFromCastle(10, [&] {
-                city.view.goToLocation(site);
-                cls::Layer_Workshop.show();
-            });
+            constexpr int CASTLE = 10;
+            if (userProxy.getLevel() < CASTLE) return Toast::show(text(109268, CASTLE));
+            city.view.goToLocation(site);
+            cls::Layer_Workshop.show();
         };
     if (open) press(node.body(), {.slack = 20}, open);
 }

@@ -1,7 +1,6 @@
 // Where soul stones, materials, steel and equipment come from, with packages that hold them.
 #include "engine/layout.h"
 #include "model/equip.h"
-#include "model/user.h"
 #include "rules/forging.h"
 #include "ui/cells/packages.h"
 #include "ui/doors/equip.h"
@@ -10,7 +9,6 @@
 #include "ui/doors/shop.h"
 #include "ui/form.h"
 #include "ui/openers.h"
-#include "ui/popups/toast.h"
 #include "ui/screen.h"
 
 namespace {
@@ -52,13 +50,7 @@ std::vector<Source> sourcesOf(EquipSource what, int material) {
             return {site(109170, "build", workshop::SITE), world(109204), world(105810), shop};
         case EquipSource::Steel:
             return {site(102319, "wish", FOUNTAIN), {101306, "mission", [] { cls::SceneTask.push(2); }},
-                {185005, "gift",
-                    [] {
-                        constexpr int CASTLE = 9;
-                        if (proxy::userProxy.getLevel() < CASTLE) Toast::show(text(109268, CASTLE));
-                        else cls::Layer_Black_Store.show();
-                    }},
-                shop};
+                {185005, "gift", openBlackStore}, shop};
         case EquipSource::Equipment: return {{122252, "army", [] { cls::SceneTimeArray.push(); }}, world(108655)};
     }
     return {};

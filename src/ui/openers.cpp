@@ -152,6 +152,12 @@ void openNetSceneMarch(const Value& order, MarchSetup setup, bool showFull) {
     Request::send("CS_GET_ARMY_REFRESH", {}, {.success = store, .screen = open});
 }
 
+void openBlackStore() {
+    constexpr int CASTLE = 9;
+    if (userProxy.getLevel() < CASTLE) Toast::show(text(109268, CASTLE));
+    else cls::Layer_Black_Store.show();
+}
+
 void openMailbox() {
     if (proxy::emailProxy.isRequest) return cls::SceneEmailNew.push();
     Alert::showLoading();

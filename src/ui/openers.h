@@ -35,6 +35,7 @@ void openNetSceneResHelp(const std::string& uid, bool toWorld = false);  // send
 void openNetLord(const std::string& uid, std::function<void()> arrived = {}, bool showsFigures = false);
 
 void openMailbox();
+void openBlackStore();               // once the castle is ready for it
 bool openForge();                    // false where the smithy's own button is the way
 const ScreenDoor<>& allianceHome();  // of the player's own, as this edition shows it
 
