@@ -13,7 +13,7 @@ namespace {
 constexpr const char* LAYOUT = "layout/Layer_Kindom.csb";
 
 struct Kingdom {
-    int sid = 0, state = 0;
+    int sid = 0, state = 1;  // open where nothing is told
     std::string kindomName, kingName;
     int flagId = 0;
     FIELDS(sid, state, kindomName, kingName, flagId)
