@@ -38,6 +38,7 @@ private:
         if (codes.empty()) return layout.setVisible(false);
         hero = newcomer(codes[size_t(portraits.current())]);
         showAttributes(layout, hero);
+        layout.find("txt_away").setVisible(!heroProxy.ownsHero(hero.code));  // the tavern may have brought him
         const int shard = hero.row().analysis.code;
         const int64_t held = proxy::goodsProxy.getGoodsNum(shard);
         showItems(layout.find("shard"), {goodsItem(shard)});
