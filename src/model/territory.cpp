@@ -73,6 +73,7 @@ std::vector<const Fortress*> TerritoryProxy::getAllianceFortresses() const {
     std::vector<const Fortress*> own;
     for (auto& [id, each] : fortresses)
         if (isOwn(each)) own.push_back(&each);
+    std::ranges::stable_sort(own, {}, &Fortress::serialNum);  // as the map counts them
     return own;
 }
 
