@@ -136,7 +136,7 @@ private:
                            {"txt_traps", number_format(of(isOwn, "LostTrapNum").num())}});
         if (force < 0) team.find<Text>("txt_force").setColor(COLOR_RED);
         const std::string leader = report["mUid"].text();
-        const bool isSelf = isOwn && (leader.empty() || leader == report["uid"].text());
+        const bool isSelf = isOwn && (leader.empty() || leader == UserProxy::uid);
         updateHead(team.find<Image>("img_head"), int(of(isOwn, "Image").num()),
             isSelf ? userProxy.head : of(isOwn, "Head").text());
         const bool isNowhere = isMatrix() && report["mX"].num() == 0 && report["mY"].num() == 0;
