@@ -113,7 +113,7 @@ private:
         const int64_t gifts = packages["freeTimes"].num();
         showPackage("paid", int(packages["payCode"].num()), isForSale, isReached ? 123399 : 123401);
         showPackage("free", int(packages["freeCode"].num()), gifts > 0, isReached ? 123399 : 123401, isForSale);
-        layout.find("free/img_new").setVisible(gifts > 0);
+        layout.find("free/img_new").setVisible(gifts > 0 && !isForSale);
         layout.find("paid/img_new").setVisible(false);
     }
 
