@@ -43,7 +43,9 @@ BuffProxy::BuffProxy() {
         constexpr double PAUSE = 30;
         auto again = [this, last] { checkedTime = std::min(checkedTime, last); };
         Request::send("User_Refresh_Buff", {},
-            {.success = applyReply, .error = on(this, [this, again](int) { after(this, PAUSE, again); })});
+            {.success = applyReply,
+                .failure = [](const Value&) {},  // nobody has tapped for it
+                .error = on(this, [this, again](int) { after(this, PAUSE, again); })});
     });
 }
 
