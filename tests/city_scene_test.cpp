@@ -181,22 +181,20 @@ TEST_F(CityScene, OnlyWhoHasTappedHearsThatAJobIsntDone) {
     farm.endUpgradeTime = (now() + 7200) * 1000;
     login();
     proxy::buildingProxy.getBuilding(SITE)->endUpgradeTime = now();  // the server thinks otherwise
-    jobs::finishInTime(SITE);
-    client.wait(0.1);
-    EXPECT_FALSE(client.sees(text(NOT_YET)));
-    jobs::finish(SITE);
-    client.wait(0.1);
-    EXPECT_TRUE(client.sees(text(NOT_YET)));
+    auto isToldOnceHeTaps = [this](int words) {
+        jobs::finishInTime(SITE);
+        client.wait(0.1);
+        EXPECT_FALSE(client.sees(text(words)));
+        jobs::finish(SITE);
+        client.wait(0.1);
+        EXPECT_TRUE(client.sees(text(words)));
+    };
+    isToldOnceHeTaps(NOT_YET);
 
     constexpr int NETWORK_ERROR = 101202;
     Request::transport = [](auto&, auto&, const Request::Answer& answer) { answer(500, ""); };
     live(10);
-    jobs::finishInTime(SITE);
-    client.wait(0.1);
-    EXPECT_FALSE(client.sees(text(NETWORK_ERROR)));
-    jobs::finish(SITE);
-    client.wait(0.1);
-    EXPECT_TRUE(client.sees(text(NETWORK_ERROR)));
+    isToldOnceHeTaps(NETWORK_ERROR);
 }
 
 TEST_F(CityScene, ARisenBuildingHasItsMoment) {

@@ -321,9 +321,7 @@ static void fight(Player& player, Campaign& campaign, Rally& rally) {
     auto guest = rally.guests.find(player.uid);
     if (guest == rally.guests.end()) return countFight(player, battle);
     March& own = campaign.marches[guest->second.way.id];
-    own.army = guest->second.way.army;
-    const auto fighter = battle.fighter(player.uid);
-    for (auto& [code, toll] : fighter->tolls) player.wounded[code] += toll.wounded;
+    takeLosses(player, own, *battle.fighter(player.uid));
     const double share = double(loadOf(player, own)) / double(std::max<int64_t>(1, load));
     for (auto& [field, amount] : taken) own.income[field] = int64_t(double(amount) * share);
     if (battle.isWon) player.did(Deed::Raid);

@@ -24,7 +24,8 @@ private:
     void addRows();
     void recount();
     bool hasChosen() const;
-    void selectAll(bool clears = false);
+    void clear();
+    void selectAll();
     ArmsCounts chosen() const;
     void showCost(std::string_view name, int64_t cost, int64_t held);
     void showTime(int64_t time);

@@ -33,9 +33,9 @@ Healing::Healing(Node& layout, Then then, bool fillsGaps)
     setTaps(layout, {{"btn_info", [] { Alert::tell(text(102316)); }},
                         {"btn_selectAll",
                             [this] {
-                                const bool clears = hasChosen();
-                                selectAll(clears);
-                                if (!clears && !rows.empty() && !hasChosen()) Toast::show(text(-2005));
+                                if (hasChosen()) return clear();
+                                selectAll();
+                                if (!rows.empty() && !hasChosen()) Toast::show(text(-2005));
                             }},
                         {"btn_healNow",
                             [this] {
@@ -87,14 +87,18 @@ bool Healing::hasChosen() const {
     return std::ranges::any_of(rows, [](auto& row) { return row.count->count() > 0; });
 }
 
+void Healing::clear() {
+    for (auto& row : rows) row.count->setCount(0);
+}
+
 // As far as the player's resources go, the weakest first.
-void Healing::selectAll(bool clears) {
+void Healing::selectAll() {
     Costs left = userProxy.getStocks();
     for (auto& kind : COSTS) left.*kind.amount *= 2;  // healing costs half of the training
     bool isShort = false;
     for (auto& [wounded, count] : rows) {
         const Costs each = trainingOf(config::tempArms[wounded.armsCode]);
-        const int64_t healed = clears || isShort ? 0 : affordable(left, each, wounded.num);
+        const int64_t healed = isShort ? 0 : affordable(left, each, wounded.num);
         isShort |= !fillsGaps && healed < wounded.num;
         for (auto& kind : COSTS) left.*kind.amount -= healed * each.*kind.amount;
         count->setCount(healed);

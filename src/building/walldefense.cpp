@@ -17,8 +17,6 @@ using proxy::defenseProxy;
 using proxy::now;
 
 namespace {
-void setFire(const Value& reply) { defenseProxy.setFire(reply); }
-
 class SceneCityDefense : public CityPanel {
 public:
     SceneCityDefense() : CityPanel("layout/Scene_CityDefense.csb", 115715) {
@@ -90,7 +88,7 @@ private:
     void increaseWallsDefense() {
         isRepairing = true;
         showRepair();
-        Request::send("Building_Wall_Increase_Defense", {}, {.success = setFire, .finished = on(this, [this] {
+        Request::send("Building_Wall_Increase_Defense", {}, {.success = applyFire, .finished = on(this, [this] {
                                                                  isRepairing = false;
                                                                  checkStatus();
                                                              })});
@@ -99,7 +97,7 @@ private:
     void putOutFire() {
         auto send = [this] {
             Request::send("Building_Wall_Out_Fire", {},
-                {.success = setFire, .screen = on(this, [this](const Value&) { checkStatus(); })});
+                {.success = applyFire, .screen = on(this, [this](const Value&) { checkStatus(); })});
         };
         Alert::ask({.words = text(102334),
             .button = text(102340),

@@ -18,7 +18,7 @@ static const ReplyKey keys[] = {
     {"addDefenseValueEndTime", [](const Value& time) { defenseProxy.updateAddDefenseValueEndTime(time); }},
 };
 
-static const PushCommand push(Push::fire, [](const Value& fire) { defenseProxy.setFire(fire); });
+static const PushCommand push(Push::fire, applyFire);
 
 using proxy::now;
 
@@ -30,10 +30,10 @@ void DefenseProxy::setData(const Value& player) {
     fill(burnSpeedTime, player["burnSpeedTime"].num(54000));
 }
 
-void DefenseProxy::setFire(const Value& reply) {
+void applyFire(const Value& reply) {
     applyReply(reply);
-    updateBurningBeginTime(reply["burningBeginTime"]);  // the value may have come after them
-    updateBurningEndTime(reply["burningEndTime"]);
+    defenseProxy.updateBurningBeginTime(reply["burningBeginTime"]);  // the value may have come after them
+    defenseProxy.updateBurningEndTime(reply["burningEndTime"]);
 }
 
 void DefenseProxy::updateDefense(const Value& value) {

@@ -5,7 +5,6 @@
 class DefenseProxy : public Owner {
 public:
     void setData(const Value& player);
-    void setFire(const Value& reply);  // with the value of the wall that it eats at
     // What a reply lacks changes nothing.
     void updateDefense(const Value& value);
     void updateBurningBeginTime(const Value& milliseconds);
@@ -33,3 +32,5 @@ private:
 namespace proxy {
 inline DefenseProxy& defenseProxy = stateObject<DefenseProxy>();
 }
+
+void applyFire(const Value& reply);  // applyReply, where a fire comes with the value of the wall that it eats at

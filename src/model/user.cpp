@@ -233,7 +233,7 @@ void UserProxy::catchGoblin(int place) {
     if (auto point = goblinInfo->points.find(place); point != goblinInfo->points.end()) point->second = 0;
 }
 
-constexpr int OLD = 1800, PAUSE = 60;
+constexpr int OLD = 1800, PAUSE = 60;  // seconds, of the military ranks
 
 const std::optional<Military>& UserProxy::getMilitaryData() {
     const bool isOver = military && military->endTime < now() && militaryDataTime <= military->endTime;
