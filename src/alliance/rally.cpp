@@ -93,10 +93,12 @@ private:
     void showMembers() {
         constexpr int LOCKED = 3;
         const auto& members = rally.massArmy2;
+        int place = 0;
         for (auto member = members.rbegin(); member != members.rend(); ++member)
             list.addRow<MemberRow>(
-                MemberTroops{member->userName, member->head, member->image, member->army, text(115144)},
-                &isOpen[member->uid]);
+                    MemberTroops{member->userName, member->head, member->image, member->army, text(115144)},
+                    &isOpen[member->uid])
+                .setName(fmt::format("member_{}", ++place));
         const int places = int(UnionTechProxy::getBuffValue(alliances::WAR_BANNER));
         addFreePlaces(list, places - int(members.size()), text(115145), [this] { join(); });
         addLockedPlaces(list, LOCKED);
